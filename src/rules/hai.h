@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+namespace rules {
+
+enum class HaiType { Manzu, Pinzu, Souzu, FanPai, Sangen };
+
+enum class HaiName {
+    None = -1,
+    M1, M2, M3, M4, M5, M6, M7, M8, M9,
+    P1, P2, P3, P4, P5, P6, P7, P8, P9,
+    S1, S2, S3, S4, S5, S6, S7, S8, S9,
+    Ton, Nan, Sha, Pei, Haku, Hatsu, Chun,
+};
+
+// A wind: of a seat (Ton deals) or of the round.
+enum class Fan { Ton, Nan, Sha, Pe };
+
+// One tile. Two fives of a suit are two tiles: `originalID` tells them apart, and many rules ask for
+// that very object. A hand's tiles belong to one HaiSet; everything else refers to them.
+struct HaiData {
+    HaiType haiType = HaiType::Manzu;
+    int number = 0;          // within its suit: 1 to 9, winds 1 to 4, dragons 1 to 3
+    int id = -1;             // kind code with gaps, so that id + 1 never leaves a suit; indexes per-kind arrays
+    HaiName haiName = HaiName::None;
+    int originalID = -1;     // which of the 136 (108) physical tiles
+    bool isAka = false;
+    bool isNaki = false;     // taken by a call: lies sideways in its meld
+    bool isSengen = false;   // the discard that declared riichi: lies sideways in the river
+    bool isFixed = false;    // may not be discarded now
+    bool isTsumoGiri = false;
+
+    HaiData() = default;
+    HaiData(HaiType type, int number, int originalID = -1, bool isAka = false);
+};
+
+using HaiList = std::vector<HaiData*>;
+
+// Per-kind arrays are indexed by HaiData::id and have room for id + 2 of every tile.
+inline constexpr int HaiKindLength = 50;
+
+// The same physical tile, whichever object carries it.
+inline bool Equal(const HaiData* a, const HaiData* b) { return a && b && a->originalID == b->originalID; }
+
+}  // namespace rules

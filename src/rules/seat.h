@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "rules/mentsu.h"
+
+namespace rules {
+
+enum class AgariType { Tsumo, Ron };
+
+// What the rules read of a seat. The table's seats derive from it and keep it up to date.
+struct Seat {
+    HaiList teHai;              // the concealed hand in hand order, without the drawn tile
+    HaiData* tsumo = nullptr;   // the drawn tile while the seat holds one
+    MentsuList furo;            // called melds, closed kans included, in order of calling
+    HaiList daHaiAllList;       // everything discarded in this hand, in order, called tiles included
+    Fan fan = Fan::Ton;         // seat wind
+    bool reach = false;         // in riichi
+    bool doujunFuritenFlag = false;  // let a winning tile pass since its last draw
+    bool lightSearch = false;   // a computer player's look-ahead takes the faster search
+    std::string playerName;     // for the debug log
+    AgariType agariType = AgariType::Tsumo;  // written by the win judgement
+
+    // No called meld but closed kans.
+    bool IsMenzen() const {
+        for (const Mentsu& m : furo)
+            if (m.nakiType != NakiType::AnKan) return false;
+        return true;
+    }
+    // The hand with the drawn tile at its end.
+    HaiList GetAllTeHai() const {
+        HaiList all = teHai;
+        if (tsumo) all.push_back(tsumo);
+        return all;
+    }
+
+protected:
+    ~Seat() = default;
+};
+
+}  // namespace rules
