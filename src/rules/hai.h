@@ -40,6 +40,10 @@ using HaiList = std::vector<HaiData*>;
 // Per-kind arrays are indexed by HaiData::id and have room for id + 2 of every tile.
 inline constexpr int HaiKindLength = 50;
 
+inline bool IsJihai(const HaiData& hai) { return hai.haiType >= HaiType::FanPai; }
+// A terminal or an honour.
+inline bool IsYaochu(const HaiData& hai) { return IsJihai(hai) || hai.number == 1 || hai.number == 9; }
+
 // The same physical tile, whichever object carries it.
 inline bool Equal(const HaiData* a, const HaiData* b) { return a && b && a->originalID == b->originalID; }
 

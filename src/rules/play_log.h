@@ -22,6 +22,8 @@ enum class PlayLogType {
     RonReachImpossible = 10,  // in riichi, the tile completes the hand, but it may not win on it
 };
 
+inline bool IsCall(PlayLogType type) { return type >= PlayLogType::Chi && type <= PlayLogType::KaKan; }
+
 // One event of the running hand. The order of events decides furiten after riichi, first-turn yaku and abortive draws.
 struct PlayLog {
     PlayLogType playLogType;
