@@ -1,0 +1,89 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/geometry.h"
+#include "engine/pixmap.h"
+#include "engine/typeface.h"
+
+namespace engine {
+
+// The body of a panel, a button, a bar.
+struct BoxStyle {
+    Colour top = White, bottom = White;  // a soft run from one to the other
+    float radius = 0;
+    float border = 0;  // lies inside the edge
+    Colour borderColour = Clear;
+    Colour shadow = Clear;
+    float shadowBlur = 6;
+    Vec2 shadowBy{0, 2};
+    static BoxStyle Plain(Colour colour, float radius = 0) { return {.top = colour, .bottom = colour, .radius = radius}; }
+    bool operator==(const BoxStyle&) const = default;
+};
+
+// How much of an image shows, from 0 to 1, and the side that it grows from.
+struct Fill {
+    enum From { Left, Right, Top, Bottom };
+    float amount = 1;
+    From from = Left;
+};
+
+// Draws a frame. The calls only note what is to be seen; End compares that with the frame before and draws the
+// places that changed. No window is needed: the finished frame is a pixmap that a window shows or a test looks at.
+//
+// Coordinates are those of the innermost space entered with Save and Move. At the start that is the canvas,
+// (0, 0) at its top left.
+class Painter {
+public:
+    explicit Painter(std::string assetFolder = "");  // empty: "assets" beside the program
+    ~Painter();
+
+    // width and height in real pixels; the canvas is fitted into them with even black bars.
+    void Begin(int width, int height, Vec2 canvas);
+    void End();
+    const Pixmap& Frame() const;
+    struct Area { int x, y, w, h; };
+    std::span<const Area> Changed() const;  // what the last End drew anew
+    Vec2 ToCanvas(Vec2 pixel) const;        // where the pointer is; works between frames too
+
+    void Save();
+    void Restore();
+    void Move(const Transform& into);
+    void Fade(float alpha);  // everything that follows, until Restore
+    void Clip(Rect to);
+
+    // A named picture of the assets; an empty name draws nothing, an unknown one a placeholder.
+    void Image(std::string_view sprite, Rect where, Colour tint = White, Fill fill = {});
+    // The picture's outer edges of the given width keep their size, the rest is stretched.
+    void NinePatch(std::string_view sprite, Rect where, float edge, Colour tint = White);
+    void Box(Rect where, const BoxStyle& style);
+    void Text(std::string_view text, Rect where, const TextStyle& style);
+    void Polygon(std::span<const Vec2> points, Colour colour);
+    void Line(std::span<const Vec2> points, float width, Colour colour, bool closed = false);
+    // A picture seen in perspective; corners from the top left one clockwise. light scales its brightness.
+    void Quad(std::string_view sprite, const Vec2 (&corners)[4], Colour tint = White);
+    // A convex area that fades out over `blur` around its edge.
+    void Shadow(const Vec2 (&corners)[4], float blur, Colour colour);
+
+    // What `draw` draws is kept in a picture of its own, as large as the frame. Worth it for what is costly to draw and
+    // often lies under something that moves. The whole fades as one. Layers don't nest.
+    class Layer {
+    public:
+        Layer();
+        ~Layer();
+    private:
+        friend class Painter;
+        std::unique_ptr<class Canvas> canvas;
+    };
+    void Keep(Layer& layer, const std::function<void()>& draw);
+
+private:
+    struct Inside;
+    std::unique_ptr<Inside> in;
+};
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/geometry.h"
+
+namespace engine {
+
+enum class Font { Sans, Brush };
+enum class Align { Start, Centre, End };  // left or top, middle, right or bottom
+
+// What a text looks like. Mark-up in it: <b>, <i>, <size=20>, <color=#rrggbb>, <color=#rrggbbaa>, <color=red>,
+// each with its closing tag. Whatever is not a whole, known pair of tags is drawn as it stands.
+struct TextStyle {
+    Font font = Font::Sans;
+    float size = 16;
+    Colour colour = White;
+    bool bold = false;
+    Align across = Align::Centre;
+    Align down = Align::Centre;
+    bool wrap = true;      // break lines at the rectangle's width
+    bool shrink = false;   // take smaller type rather than leave the rectangle
+    bool plain = false;    // for every text from outside: mark-up is not read
+    float lineGap = 0;
+    Colour outline = Clear;
+    float outlineWidth = 0;
+    Colour shadow = Clear;
+    Vec2 shadowBy{0, 1.5f};
+    bool operator==(const TextStyle&) const = default;
+};
+
+// The room that a text takes when its lines may be `width` long; 0 stands for any length.
+Vec2 MeasureText(std::string_view text, const TextStyle& style, float width = 0);
+
+}  // namespace engine
