@@ -1,82 +1,78 @@
 #pragma once
+
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <numbers>
 
+// Canvas units; x grows to the right, y grows downwards, angles are degrees and turn clockwise.
 namespace engine {
 
-// Lengths are canvas units (800 x 450 or 450 x 800); x grows to the right, y downwards.
-struct Vec2 {
+struct Point {
     float x = 0, y = 0;
-    bool operator==(const Vec2&) const = default;
-    friend constexpr Vec2 operator+(Vec2 a, Vec2 b) { return {a.x + b.x, a.y + b.y}; }
-    friend constexpr Vec2 operator-(Vec2 a, Vec2 b) { return {a.x - b.x, a.y - b.y}; }
-    friend constexpr Vec2 operator*(Vec2 a, float k) { return {a.x * k, a.y * k}; }
-    friend constexpr Vec2 operator/(Vec2 a, float k) { return {a.x / k, a.y / k}; }
-    friend constexpr Vec2 operator-(Vec2 a) { return {-a.x, -a.y}; }
-    Vec2& operator+=(Vec2 o) { return *this = *this + o; }
-    Vec2& operator-=(Vec2 o) { return *this = *this - o; }
+    friend constexpr Point operator+(Point a, Point b) { return {a.x + b.x, a.y + b.y}; }
+    friend constexpr Point operator-(Point a, Point b) { return {a.x - b.x, a.y - b.y}; }
+    friend constexpr Point operator*(Point a, float f) { return {a.x * f, a.y * f}; }
+    friend constexpr Point operator*(Point a, Point b) { return {a.x * b.x, a.y * b.y}; }
+    Point& operator+=(Point b) { return *this = *this + b; }
+    friend constexpr bool operator==(Point, Point) = default;
+    float Length() const { return std::hypot(x, y); }
 };
-inline float Length(Vec2 v) { return std::hypot(v.x, v.y); }
 
 struct Rect {
-    float x = 0, y = 0, w = 0, h = 0;
-    bool operator==(const Rect&) const = default;
-    static constexpr Rect Around(Vec2 centre, Vec2 size) {
-        return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+    float x = 0, y = 0, width = 0, height = 0;
+    constexpr bool Contains(Point p) const { return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height; }
+    constexpr Rect Grown(float by) const { return {x - by, y - by, width + 2 * by, height + 2 * by}; }
+    constexpr Rect Moved(Point by) const { return {x + by.x, y + by.y, width, height}; }
+    constexpr Point Centre() const { return {x + width / 2, y + height / 2}; }
+    constexpr Point Size() const { return {width, height}; }
+    constexpr float Right() const { return x + width; }
+    constexpr float Bottom() const { return y + height; }
+    friend constexpr bool operator==(Rect, Rect) = default;
+};
+
+// Maps (x, y) to (a x + c y + x0, b x + d y + y0).
+struct Transform {
+    float a = 1, b = 0, c = 0, d = 1, x0 = 0, y0 = 0;
+
+    static Transform Of(Point position, Point scale, float degrees) {
+        if (degrees == 0) return {scale.x, 0, 0, scale.y, position.x, position.y};
+        const float angle = degrees * std::numbers::pi_v<float> / 180;
+        const float cos = std::cos(angle), sin = std::sin(angle);
+        return {cos * scale.x, sin * scale.x, -sin * scale.y, cos * scale.y, position.x, position.y};
     }
-    constexpr float Right() const { return x + w; }
-    constexpr float Bottom() const { return y + h; }
-    constexpr Vec2 Corner() const { return {x, y}; }
-    constexpr Vec2 Size() const { return {w, h}; }
-    constexpr Vec2 Centre() const { return {x + w / 2, y + h / 2}; }
-    constexpr bool Contains(Vec2 p) const { return p.x >= x && p.y >= y && p.x < x + w && p.y < y + h; }
-    constexpr Rect Grown(float by) const { return {x - by, y - by, w + 2 * by, h + 2 * by}; }
-    constexpr Rect Moved(Vec2 by) const { return {x + by.x, y + by.y, w, h}; }
-    Rect Common(Rect o) const {
-        const float l = std::max(x, o.x), t = std::max(y, o.y);
-        return {l, t, std::max(0.f, std::min(Right(), o.Right()) - l), std::max(0.f, std::min(Bottom(), o.Bottom()) - t)};
+    Point operator()(Point p) const { return {a * p.x + c * p.y + x0, b * p.x + d * p.y + y0}; }
+    // First the inner one, then this one.
+    Transform operator*(const Transform& inner) const {
+        const Point origin = (*this)({inner.x0, inner.y0});
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d, origin.x,                  origin.y};
     }
+    // An object scaled to nothing has no inverse: everything then lies infinitely far away.
+    Transform Inverse() const {
+        const float size = 1 / (a * d - b * c);
+        return {d * size, -b * size, -c * size, a * size, (c * y0 - d * x0) * size, (b * x0 - a * y0) * size};
+    }
+    friend bool operator==(const Transform&, const Transform&) = default;
 };
 
 // Parts from 0 to 1, not multiplied by alpha.
 struct Colour {
     float r = 1, g = 1, b = 1, a = 1;
-    bool operator==(const Colour&) const = default;
     static constexpr Colour Hex(std::uint32_t rgb, float alpha = 1) {
         return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, alpha};
     }
     constexpr Colour Faded(float by) const { return {r, g, b, a * by}; }
     constexpr Colour Lit(float by) const { return {std::min(1.f, r * by), std::min(1.f, g * by), std::min(1.f, b * by), a}; }
     friend constexpr Colour operator*(Colour p, Colour q) { return {p.r * q.r, p.g * q.g, p.b * q.b, p.a * q.a}; }
+    friend constexpr bool operator==(Colour, Colour) = default;
 };
-constexpr float Mix(float a, float b, float t) { return a + (b - a) * t; }
-constexpr Vec2 Mix(Vec2 a, Vec2 b, float t) { return {Mix(a.x, b.x, t), Mix(a.y, b.y, t)}; }
-constexpr Colour Mix(Colour a, Colour b, float t) {
-    return {Mix(a.r, b.r, t), Mix(a.g, b.g, t), Mix(a.b, b.b, t), Mix(a.a, b.a, t)};
-}
 inline constexpr Colour White{1, 1, 1, 1}, Black{0, 0, 0, 1}, Clear{0, 0, 0, 0};
 
-// Where a point of an object's own space lies in its parent's: turned and scaled by (xAxis, yAxis), then moved.
-struct Transform {
-    Vec2 xAxis{1, 0}, yAxis{0, 1}, move;
-    bool operator==(const Transform&) const = default;
-    static Transform Moving(Vec2 by) { return {{1, 0}, {0, 1}, by}; }
-    static Transform Of(Vec2 move, float degrees, Vec2 scale) {      // degrees turn clockwise
-        const float a = degrees * 3.14159265f / 180, c = std::cos(a), s = std::sin(a);
-        return {Vec2{c, s} * scale.x, Vec2{-s, c} * scale.y, move};
-    }
-    Vec2 Turn(Vec2 p) const { return xAxis * p.x + yAxis * p.y; }
-    Vec2 operator()(Vec2 p) const { return Turn(p) + move; }
-    friend Transform operator*(const Transform& outer, const Transform& inner) {
-        return {outer.Turn(inner.xAxis), outer.Turn(inner.yAxis), outer(inner.move)};
-    }
-    Transform Inverse() const {
-        const float d = xAxis.x * yAxis.y - xAxis.y * yAxis.x, k = d == 0 ? 0 : 1 / d;
-        Transform t{{yAxis.y * k, -xAxis.y * k}, {-yAxis.x * k, xAxis.x * k}, {}};
-        t.move = -t.Turn(move);
-        return t;
-    }
-};
+constexpr float Mix(float from, float to, float t) { return from + (to - from) * t; }
+constexpr Point Mix(Point from, Point to, float t) { return from + (to - from) * t; }
+constexpr Colour Mix(Colour from, Colour to, float t) {
+    return {Mix(from.r, to.r, t), Mix(from.g, to.g, t), Mix(from.b, to.b, t), Mix(from.a, to.a, t)};
+}
 
 }  // namespace engine

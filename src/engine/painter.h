@@ -20,7 +20,7 @@ struct BoxStyle {
     Colour borderColour = Clear;
     Colour shadow = Clear;
     float shadowBlur = 6;
-    Vec2 shadowBy{0, 2};
+    Point shadowBy{0, 2};
     static BoxStyle Plain(Colour colour, float radius = 0) { return {.top = colour, .bottom = colour, .radius = radius}; }
     bool operator==(const BoxStyle&) const = default;
 };
@@ -43,12 +43,12 @@ public:
     ~Painter();
 
     // width and height in real pixels; the canvas is fitted into them with even black bars.
-    void Begin(int width, int height, Vec2 canvas);
+    void Begin(int width, int height, Point canvas);
     void End();
     const Pixmap& Frame() const;
     struct Area { int x, y, w, h; };
     std::span<const Area> Changed() const;  // what the last End drew anew
-    Vec2 ToCanvas(Vec2 pixel) const;        // where the pointer is; works between frames too
+    Point ToCanvas(Point pixel) const;        // where the pointer is; works between frames too
 
     void Save();
     void Restore();
@@ -62,12 +62,12 @@ public:
     void NinePatch(std::string_view sprite, Rect where, float edge, Colour tint = White);
     void Box(Rect where, const BoxStyle& style);
     void Text(std::string_view text, Rect where, const TextStyle& style);
-    void Polygon(std::span<const Vec2> points, Colour colour);
-    void Line(std::span<const Vec2> points, float width, Colour colour, bool closed = false);
+    void Polygon(std::span<const Point> points, Colour colour);
+    void Line(std::span<const Point> points, float width, Colour colour, bool closed = false);
     // A picture seen in perspective; corners from the top left one clockwise. light scales its brightness.
-    void Quad(std::string_view sprite, const Vec2 (&corners)[4], Colour tint = White);
+    void Quad(std::string_view sprite, const Point (&corners)[4], Colour tint = White);
     // A convex area that fades out over `blur` around its edge.
-    void Shadow(const Vec2 (&corners)[4], float blur, Colour colour);
+    void Shadow(const Point (&corners)[4], float blur, Colour colour);
 
     // What `draw` draws is kept in a picture of its own, as large as the frame. Worth it for what is costly to draw and
     // often lies under something that moves. The whole fades as one. Layers don't nest.

@@ -25,11 +25,11 @@ struct TextStyle {
     Colour outline = Clear;
     float outlineWidth = 0;
     Colour shadow = Clear;
-    Vec2 shadowBy{0, 1.5f};
+    Point shadowBy{0, 1.5f};
     bool operator==(const TextStyle&) const = default;
 };
 
 // The room that a text takes when its lines may be `width` long; 0 stands for any length.
-Vec2 MeasureText(std::string_view text, const TextStyle& style, float width = 0);
+Point MeasureText(std::string_view text, const TextStyle& style, float width = 0);
 
 }  // namespace engine
