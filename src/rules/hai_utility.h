@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <vector>
+
+#include "rules/hai.h"
+
+namespace rules {
+
+// The order of a hand: by kind, a red five after the plain ones. Drops null entries. Not stable, and its
+// order among equal tiles is fixed: searches take the first tiles of a kind.
+HaiList Sort(HaiSpan hai);
+
+HaiData* Find(HaiSpan hai, int id);       // null if there is none
+HaiList FindList(HaiSpan hai, int id);    // sorted
+
+// Groups of exactly `size` tiles of one kind; a tile is in one group at most.
+std::vector<HaiList> FindDoshuHaiList(HaiSpan hai, std::size_t size);
+// Every choice of `size` tiles of one kind.
+std::vector<HaiList> FindDoshuHaiListAll(HaiSpan hai, std::size_t size);
+
+// Removes these physical tiles, whichever objects carry them.
+HaiList RemoveHai(HaiSpan hai, HaiSpan removed);
+inline HaiList RemoveHai(HaiSpan hai, HaiData* removed) { return RemoveHai(hai, HaiSpan(&removed, 1)); }
+
+IDCount CreateIDCount(HaiSpan hai);
+
+// The kinds of a list as one text, to tell apart lists of different kinds.
+std::string HaiListNormalize(HaiSpan hai, bool byOriginalID = false);
+
+// Every choice of `count` elements, in order of position.
+template <class T>
+std::vector<std::vector<T>> Comb(const std::vector<T>& items, std::size_t count) {
+    std::vector<std::vector<T>> result;
+    std::vector<T> chosen;
+    auto choose = [&](auto& self, std::size_t from) -> void {
+        if (chosen.size() == count) {
+            result.push_back(chosen);
+            return;
+        }
+        for (std::size_t i = from; i < items.size(); i++) {
+            chosen.push_back(items[i]);
+            self(self, i + 1);
+            chosen.pop_back();
+        }
+    };
+    choose(choose, 0);
+    return result;
+}
+
+// Rounds up to a multiple of the step.
+constexpr int UpperCut(int value, int step) { return value / step * step + (value % step > 0 ? step : 0); }
+
+}  // namespace rules
