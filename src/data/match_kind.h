@@ -1,0 +1,24 @@
+#pragma once
+
+namespace data {
+
+enum class GameType { Tonpu, Hanchan, SanmaHanchan };
+
+// What the records ask of a match to decide whether it counts. Nothing set: a local match of four.
+struct MatchKind {
+    GameType gameType = GameType::Tonpu;
+    bool replaying = false;  // the decisions come from a hand record
+    bool onlineMode = false;
+    bool onlineMatchingWaitMode = false;  // against the computer, while an online match is sought
+    bool getsureiKaiMode = false;         // the monthly tournament
+    bool friendOnlineMode = false;
+    bool tutorialMode = false;
+};
+
+// Three different tests, each as its records define it.
+// Statistics know only the user's own seat, which is index 0 in every match that counts.
+bool CountsForStatistics(const MatchKind& match, int userIndex);
+bool CountsForDiary(const MatchKind& match);
+bool CountsForHistory(const MatchKind& match);
+
+}  // namespace data

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "data/match_kind.h"
+
+namespace data {
+
+// What the match and the records ask of features that live in higher rooms. A feature derives from its
+// interface and plugs itself in at start-up; until then nobody answers and nothing happens.
+
+struct Tournament {
+    virtual ~Tournament() = default;
+    virtual int EventId(bool /*tofuMode*/) const { return 0; }  // 0: none, or not known yet
+};
+
+struct Online {
+    virtual ~Online() = default;
+    virtual int EventId(GameType) const { return 0; }
+    virtual bool InFriendRoom() const { return false; }
+};
+
+struct Challenges {
+    virtual ~Challenges() = default;
+    // Every daily and weekly challenge whose type and number the question accepts moves on by one.
+    virtual void Advance(const std::function<bool(int type, int number)>&) {}
+};
+
+struct Adverts {
+    virtual ~Adverts() = default;
+    virtual int BannerPercentOnline(bool /*tofuMode*/) const { return 0; }
+};
+
+struct Rankings {
+    virtual ~Rankings() = default;
+    virtual std::string TypeName(bool /*getsureiKai*/, int /*eventType*/) const { return {}; }
+    virtual std::string ValueText(int /*eventType*/, float /*value*/) const { return {}; }
+};
+
+class Neighbours {
+    Tournament noTournament;
+    Online noOnline;
+    Challenges noChallenges;
+    Adverts noAdverts;
+    Rankings noRankings;
+
+public:
+    Neighbours() = default;
+    Neighbours(const Neighbours&) = delete;
+    Neighbours& operator=(const Neighbours&) = delete;
+
+    // Never null.
+    Tournament* tournament = &noTournament;
+    Online* online = &noOnline;
+    Challenges* challenges = &noChallenges;
+    Adverts* adverts = &noAdverts;
+    Rankings* rankings = &noRankings;
+};
+
+}  // namespace data

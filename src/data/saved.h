@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+namespace engine {
+class Preferences;
+}
+
+namespace data {
+
+// When a value that was set must reach the disk.
+enum class Commit {
+    Later,   // with the next one that is saved, or at exit
+    Now,     // with this frame
+    Synced,  // before the game goes on
+};
+
+// One stored value: its key, its default, when it is saved. Reads and writes like a variable.
+template <class T>
+class Saved {
+public:
+    Saved(engine::Preferences& store, const char* key, T fallback, Commit commit = Commit::Later)
+        : store(store), key(key), fallback(std::move(fallback)), commit(commit) {}
+    // While nothing is stored, the value of another key holds.
+    Saved(engine::Preferences& store, const char* key, const Saved<int>& companion, Commit commit = Commit::Later)
+        : store(store), key(key), fallback(), companion(&companion), commit(commit) {}
+    Saved(const Saved&) = delete;
+
+    T Get() const;
+    operator T() const { return Get(); }
+    void operator=(const T& value);
+
+private:
+    engine::Preferences& store;
+    const char* key;
+    T fallback;
+    const Saved<int>* companion = nullptr;
+    Commit commit;
+};
+
+extern template class Saved<int>;
+extern template class Saved<bool>;
+extern template class Saved<float>;
+extern template class Saved<std::string>;
+
+// Things seen once, told apart by a number.
+class SavedMarks {
+public:
+    SavedMarks(engine::Preferences& store, const char* prefix) : store(store), prefix(prefix) {}
+    bool Has(int number) const;
+    void Set(int number);
+
+private:
+    engine::Preferences& store;
+    const char* prefix;
+};
+
+}  // namespace data

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "data/date_time.h"
+#include "data/match_kind.h"
+#include "rules/match.h"
+#include "table/record/reproduction.h"
+#include "table/record/restart_halfway.h"
+
+namespace data {
+struct Store;
+}
+
+namespace table {
+
+enum class ReproductionManageType {
+    None,
+    Record,  // live: decisions are written down
+    Play,    // decisions come from the record
+};
+
+// A uniform whole number, both ends included.
+using Random = std::function<int(int low, int high)>;
+
+// What spans the hands of a match. Whoever starts a match runs one of the initialisers, which begins afresh.
+struct MatchState : rules::Match {
+    static constexpr int TeHaiCount = 13;
+    static constexpr int WanPai = 14;  // tiles at the wall's end that are never drawn
+    static constexpr int DoraMax = 5;
+    static constexpr float TimeIntervalDefault = 0.1f;
+    static constexpr const char* DefaultGameUserName = "あなた";
+
+    bool isSetUp = false;  // an initialiser has run
+
+    // The kind of match; at most one of the first four holds.
+    bool getsureiKaiMode = false;  // the monthly tournament
+    bool tutorialMode = false;     // a scripted lesson
+    bool onlineMode = false;
+    bool onlineMatchingWaitMode = false;  // against the computer, while an online match is sought
+    bool friendOnlineMode = false;
+    bool restartHalfwayMode = false;  // a resumed or rejoined hand catches up
+    bool onlineBanner = false;
+
+    int kyotakuPoint = 0;          // riichi deposits on the table, in points
+    int extraLastBa = 0;           // rounds added because nobody reached the target
+    int startUserBa = -1;          // seat wind of player 0 in this hand; -1 has it drawn
+    std::vector<int> playerPoint;  // by player index
+    int userIndex = 0;
+    float timeInterval = TimeIntervalDefault;  // seconds between turns
+    int kyokuBattleCount = 0;                  // hands played
+    data::DateTime gameStartDateTime = data::UnsetDateTime;
+    GetsureiKaiTally tally;
+    int restartHalfwayVer = RestartHalfwayData::NewestVer;
+    std::string debugSendString;  // goes with defect reports
+
+    ReproductionManageType reproductionManageType = ReproductionManageType::Record;
+    ReproductionKyokuData reproduction;  // the running hand
+
+    // Rules by name
+    int LastBa() const { return settingValues[rules::SettingType::BattleType]; }  // rounds: 1 east only, 2 half game
+    int DefaultPlayerPoint() const { return settingValues[rules::SettingType::DefaultHavePoint]; }
+    bool Akadora() const { return settingValues.IsOn(rules::SettingType::Akadora); }
+    bool Kuitan() const { return settingValues.IsOn(rules::SettingType::Kuitan); }
+    bool Kuikae() const { return settingValues.IsOn(rules::SettingType::Kuikae); }
+    bool HanShibari() const { return settingValues.IsOn(rules::SettingType::HanShibari); }
+    bool FuritenAgari() const { return settingValues.IsOn(rules::SettingType::FuritenAgari); }
+
+    bool TofuMode() const { return LastBa() == 1; }
+    data::GameType GameType() const;
+    bool IsReplaying() const { return reproductionManageType == ReproductionManageType::Play; }
+    bool OnlyCPUMode() const;
+    data::MatchKind Kind() const;  // what statistics, diary and history ask for
+    bool DiarySaveActive() const { return CountsForDiary(Kind()); }
+    // A replay that somebody watches, in contrast to a hand that catches up.
+    bool TVMode() const { return IsReplaying() && !restartHalfwayMode; }
+
+    int GetTsumibouPoint() const { return honba * (IsSanmaMode() ? 1000 : 300); }
+    int UnOpenHaiMax() const { return turn - int(doraHyoujiHaiList.size()) + WanPai; }  // tiles that nobody sees
+    bool IsOras() const { return kyoku == PlayerCount() && int(ba) + 1 == LastBa() + extraLastBa; }
+    float GetProgressKyoku() const;  // share of the match's hands that come after this one
+    // The record is used up: a hand that catches up goes on live from here.
+    bool JudgePointRestartHalfway() const { return restartHalfwayMode && IsReplaying() && !reproduction.NextAble(); }
+
+    void Initialize(data::Store& store, const Random& random);
+    void InitializeOnlineMatchingWait(data::Store& store, const Random& random);
+    void InitializeGetsureiKai(data::Store& store, const Random& random, bool tofuMode);
+    void InitializeReproductionPlayMode(data::Store& store, const ReproductionKyokuData& record);
+    void InitializeTutorialMode(data::Store& store, const ReproductionKyokuData& record);
+    // Each online hand begins with the server's record.
+    void InitializeOnline(data::Store& store, const Random& random, const ReproductionKyokuData& record, int index);
+    // After InitializeReproductionPlayMode with the save's record.
+    void InitializeRestartHalwayMode(const RestartHalfwayData& save);
+
+private:
+    void StartLocalMatch(data::Store& store, const Random& random);
+};
+
+}  // namespace table
