@@ -1,0 +1,102 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <string>
+
+#include "engine/clock.h"
+#include "engine/random.h"
+#include "table/record/match_state.h"
+#include "table/seat/ai_parameters.h"
+
+namespace data {
+struct Store;
+}
+
+namespace table {
+
+class PlayerBase;
+struct PaifuHanemanInfo;
+struct ServerHistoryData;
+
+// What a match asks of features in higher rooms. A feature derives from its interface and plugs itself in at start-up;
+// until then nobody answers and nothing happens.
+
+// The coordinator of an online match. What a seat decides is sent, and applied when it comes back from here.
+struct OnlineGame {
+    using Received = std::function<void(const ReproductionAction&)>;
+    virtual ~OnlineGame() = default;
+    // The server's hand is there: the match state was set up from it. Called again for every hand.
+    virtual void InitLoading(std::function<void()> ready) { ready(); }
+    // The seat's next action of these types at this step; `remove` takes it off the list of what has arrived.
+    virtual void ActionReceiveWait(PlayerBase&, int /*paifuCount*/, bool /*remove*/,
+                                   std::span<const rules::NakiType>, Received) {}
+    // `sub` only proposes: the server takes it when the time is up.
+    virtual void ActionSend(const ReproductionAction&, bool /*sub*/) {}
+    // Actions that a catch-up found but did not come to play.
+    virtual void GiveBack(std::span<const ReproductionAction>) {}
+    virtual void SetOnlineFilter(bool /*covered*/) {}
+    virtual void ComeBackFinish() {}
+    virtual void Shukyoku(int /*userRank*/) {}
+    virtual void Log(const std::string&) {}
+    virtual void AddHoraCount() {}
+};
+
+struct ServerPosts {
+    virtual ~ServerPosts() = default;
+    virtual void KyokuResult(const MatchState&, const ServerHistoryData&) {}       // each hand, once it is complete
+    virtual void Paifu(const ReproductionKyokuData&, const PaifuHanemanInfo&) {}   // each hand that the user has won
+};
+
+struct TournamentResult {
+    int userRank = 0;
+    int playTime = 0;  // seconds
+    int tensu = 0;
+};
+
+struct MatchEnds {
+    virtual ~MatchEnds() = default;
+    virtual void GetsureiKai(const MatchState&, const TournamentResult&) {}
+    virtual void RateCheck(int /*userRank*/) {}       // whether to ask for a review
+    virtual void Reward(const MatchState&, int /*userRank*/) {}  // once the settlement stands on the screen
+};
+
+struct Interstitials {
+    virtual ~Interstitials() = default;
+    virtual void KyokuStarts(const MatchState&) {}    // one may be due after this hand: load it
+    virtual void KyokuEnds(const MatchState&, rules::Fan /*ba*/, int /*kyoku*/, bool /*shukyoku*/) {}
+};
+
+struct Lesson {
+    virtual ~Lesson() = default;
+    virtual bool FlowWait(int /*paifuIndex*/) { return false; }  // a text is open at this step
+    virtual bool BannerWait() { return false; }                  // holds the banner of a draw
+};
+
+// Everything outside the match that it uses. One for the program; tests make their own.
+struct TableServices {
+private:
+    OnlineGame noOnline;
+    ServerPosts noPosts;
+    MatchEnds noMatchEnds;
+    Interstitials noInterstitials;
+    Lesson noLesson;
+
+public:
+    TableServices(engine::Clock& c, data::Store& s, engine::Random r) : clock(c), store(s), random(r) {}
+    TableServices(const TableServices&) = delete;
+
+    engine::Clock& clock;
+    data::Store& store;
+    engine::Random random;  // of the match: the walls and each seat derive dice of their own by the hand's number
+    AIParameterTable aIParameterTable;
+
+    // Never null.
+    OnlineGame* online = &noOnline;
+    ServerPosts* posts = &noPosts;
+    MatchEnds* matchEnds = &noMatchEnds;
+    Interstitials* interstitials = &noInterstitials;
+    Lesson* lesson = &noLesson;
+};
+
+}  // namespace table
