@@ -31,6 +31,13 @@ struct Rect {
     friend constexpr bool operator==(Rect, Rect) = default;
 };
 
+// The largest area of the design's shape in the middle of a screen, as fractions of the screen.
+inline Rect AspectFit(Point screen, Point design) {
+    const float scale = std::min(screen.x / design.x, screen.y / design.y);
+    const Point part{design.x * scale / screen.x, design.y * scale / screen.y};
+    return {(1 - part.x) / 2, (1 - part.y) / 2, part.x, part.y};
+}
+
 // Maps (x, y) to (a x + c y + x0, b x + d y + y0).
 struct Transform {
     float a = 1, b = 0, c = 0, d = 1, x0 = 0, y0 = 0;

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <variant>
+
+namespace engine {
+
+// Saved values under text keys. The reader brings the default, also for a value of another kind.
+// This one lives in memory only; OpenPreferences gives one that is kept on disk.
+class Preferences {
+public:
+    virtual ~Preferences() = default;
+
+    int GetInt(std::string_view key, int otherwise = 0) const { return Get(key, std::int32_t(otherwise)); }
+    float GetFloat(std::string_view key, float otherwise = 0) const { return Get(key, otherwise); }
+    std::string GetString(std::string_view key, std::string_view otherwise = "") const {
+        return Get(key, std::string(otherwise));
+    }
+    void SetInt(std::string_view key, int value) { Set(key, std::int32_t(value)); }
+    void SetFloat(std::string_view key, float value) { Set(key, value); }
+    void SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+    bool Has(std::string_view key) const { return values.contains(key); }
+    void Delete(std::string_view key);
+    void DeleteAll();
+
+    // Changes reach the disk together, once a frame. Whoever must not lose them flushes: they are safe from a
+    // power cut when Flush returns.
+    virtual void Save() {}
+    virtual void Flush() {}
+
+protected:
+    using Stored = std::variant<std::int32_t, float, std::string>;
+    virtual void Changed(const std::string& /*key*/) {}
+    std::map<std::string, Stored, std::less<>> values;
+
+private:
+    template <class T>
+    T Get(std::string_view key, T otherwise) const {
+        const auto found = values.find(key);
+        const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
+        return value ? *value : otherwise;
+    }
+    void Set(std::string_view key, Stored value);
+};
+
+}  // namespace engine

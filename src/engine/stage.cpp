@@ -1,0 +1,282 @@
+#include "engine/stage.h"
+
+#include <algorithm>
+
+#include "engine/log.h"
+
+namespace engine {
+namespace {
+
+constexpr float dragThreshold = 10;
+constexpr double longestQuit = 2;
+// After a longer pause, such as a sleeping machine, game time goes on as if it had been this short.
+constexpr double longestFrame = 0.25;
+
+}  // namespace
+
+Stage::Stage(std::unique_ptr<Preferences> saved, Random dice)
+    : random(dice), preferences(std::move(saved)), scene(NewRoot("scene")), lasting(NewRoot("lasting")) {
+    scene->SetActive(true);
+    lasting->SetActive(true);
+}
+
+Stage::~Stage() {
+    scene->Destroy();
+    lasting->Destroy();
+    FreeDestroyed();
+    preferences->Save();
+}
+
+std::unique_ptr<Object> Stage::NewRoot(std::string_view name) {
+    auto root = std::make_unique<Object>(name);
+    root->on = false;
+    root->stage = this;
+    return root;
+}
+
+void Stage::Update(double seconds) {
+    clock.Advance(std::min(seconds, longestFrame));
+    mainQueue->Run();
+    const std::vector<Actor*> actors = ActiveActors();
+    for (Actor* actor : actors) {
+        if (!actor->active || actor->started) continue;
+        actor->started = true;
+        Guarded("An object failed at its start", [actor] { actor->OnStart(); });
+    }
+    for (Actor* actor : actors)
+        if (actor->active && actor->started) Guarded("An object failed in its frame", [actor] { actor->OnFrame(); });
+    clock.Resume();
+    for (Actor* actor : ActiveActors())
+        if (actor->started) Guarded("An object failed late in its frame", [actor] { actor->OnLateFrame(); });
+}
+
+void Stage::Finish() {
+    clock.ResumeAtEnd();
+    wentDown = false;
+    FreeDestroyed();
+    if (!pendingScene.empty()) LoadPending();
+    preferences->Save();
+}
+
+// Destroyed actors keep their memory until the end of the frame, so the list stays good whatever its calls do.
+std::vector<Actor*> Stage::ActiveActors() {
+    std::vector<Actor*> actors;
+    actors.reserve(actorCount);
+    const auto add = [&](Actor& actor) {
+        if (actor.active) actors.push_back(&actor);
+    };
+    scene->ForEachActor(add);
+    lasting->ForEachActor(add);
+    actorCount = actors.size();
+    return actors;
+}
+
+void Stage::AddScene(std::string_view name, Builder build) { builders.insert_or_assign(std::string(name), build); }
+
+void Stage::Load(std::string_view name) {
+    if (builders.contains(name))
+        pendingScene = name;
+    else
+        LogError("There is no scene \"" + std::string(name) + "\"");
+}
+
+void Stage::LoadPending() {
+    sceneName = std::exchange(pendingScene, {});
+    scene->Destroy();
+    FreeDestroyed();
+    scene = NewRoot(sceneName);
+    Guarded("Scene \"" + sceneName + "\" could not be built", [this] { builders.find(sceneName)->second(*scene); });
+    scene->SetActive(true);
+    sceneLoaded.Send(sceneName);
+}
+
+void Stage::Bury(Object& object) {
+    if (object.parent)
+        destroyed.push_back(object.parent->Release(object));
+    else
+        destroyed.push_back(std::move(&object == scene.get() ? scene : lasting));
+}
+
+void Stage::FreeDestroyed() {
+    while (!destroyed.empty()) {
+        const auto going = std::exchange(destroyed, {});
+        pointer.under.clear();
+        const auto tell = [](Actor& actor) {
+            if (actor.created) Guarded("An object failed when destroyed", [&actor] { actor.OnDestroyed(); });
+        };
+        for (const auto& actor : going) {
+            if (auto* object = dynamic_cast<Object*>(actor.get()))
+                object->ForEachActor(tell);
+            else
+                tell(*actor);
+        }
+    }
+}
+
+void Stage::SetWindowSize(int width, int height) {
+    windowWidth = std::max(width, 1);
+    windowHeight = std::max(height, 1);
+    UpdateLayout();
+}
+
+void Stage::ForceLayout(Layout layout) {
+    forced = layout;
+    UpdateLayout();
+}
+
+void Stage::UpdateLayout() {
+    const bool wanted = forced == Layout::ByWindow ? windowHeight > windowWidth : forced == Layout::Portrait;
+    if (std::exchange(portrait, wanted) != wanted) layoutChanged.Send();
+}
+
+Rect Stage::Viewport() const {
+    const Point window{float(windowWidth), float(windowHeight)};
+    const Rect part = AspectFit(window, CanvasSize());
+    return {part.x * window.x, part.y * window.y, part.width * window.x, part.height * window.y};
+}
+
+Point Stage::ToCanvas(Point windowPixel) const {
+    const Rect view = Viewport();
+    return (windowPixel - Point{view.x, view.y}) * (CanvasSize().x / view.width);
+}
+
+// Calls an object and its components. What the call destroys keeps its memory until the end of the frame.
+template <class Call>
+void Stage::Tell(Object* object, const Call& call) {
+    if (!object) return;
+    std::vector<Actor*> hearers{object};
+    for (const auto& component : object->components) hearers.push_back(component.get());
+    for (Actor* actor : hearers)
+        if (actor->active && call(*actor)) return;
+}
+
+template <class... Args>
+void Stage::Tell(Object* object, void (Actor::*call)(Args...), const std::type_identity_t<Args>&... args) {
+    Tell(object, [&](Actor& actor) {
+        Guarded("An input event failed", [&] { (actor.*call)(args...); });
+        return false;
+    });
+}
+
+// Asks upwards from an object until one takes the event.
+template <class Call>
+Actor* Stage::Offer(Object* object, const Call& call) {
+    Actor* taker = nullptr;
+    for (; object && !taker; object = object->parent)
+        Tell(object, [&](Actor& actor) {
+            Guarded("An input event failed", [&] {
+                if (call(actor)) taker = &actor;
+            });
+            return taker != nullptr;
+        });
+    return taker;
+}
+
+void Stage::FindUnder(Object& object, Point inParent) {
+    if (!object.active || object.inert || object.scale.x == 0 || object.scale.y == 0) return;
+    const Point local = object.ToParent().Inverse()(inParent);
+    if (object.clips && !object.Bounds().Contains(local)) return;
+    for (auto child = object.children.rbegin(); child != object.children.rend(); ++child) FindUnder(**child, local);
+    if (object.touchable && object.Hit(local)) pointer.under.push_back(&object);
+}
+
+void Stage::MovePointer(Point at) {
+    pointer.delta = at - pointer.position;
+    pointer.position = at;
+    pointer.under.clear();
+    FindUnder(*lasting, at);
+    FindUnder(*scene, at);
+}
+
+void Stage::Enter(Object* object) {
+    if (entered == object) return;
+    Tell(entered.Get(), &Actor::OnExit, pointer);
+    entered = object;
+    Tell(object, &Actor::OnEnter, pointer);
+}
+
+void Stage::PointerDown(Point at) {
+    if (down) return;
+    down = wentDown = true;
+    pointer.start = pointer.position = at;
+    pointer.dragged = false;
+    MovePointer(at);
+    Object* top = pointer.under.empty() ? nullptr : pointer.under.front();
+    pressed = top;
+    if (focus && focus != top) SetFocus(nullptr);
+    Enter(top);
+    Tell(pressed.Get(), &Actor::OnPress, pointer);
+}
+
+void Stage::PointerMove(Point at) {
+    if (!down) return;
+    MovePointer(at);
+    Enter(pointer.under.empty() ? nullptr : pointer.under.front());
+    if (!pointer.dragged && (at - pointer.start).Length() > dragThreshold) {
+        pointer.dragged = true;
+        Actor* taker = Offer(pressed.Get(), [this](Actor& actor) { return actor.OnDragBegin(pointer); });
+        dragging = taker;
+    }
+    if (Actor* actor = dragging.Get()) Guarded("A drag failed", [&] { actor->OnDrag(pointer); });
+}
+
+void Stage::PointerUp(Point at) {
+    if (!down) return;
+    if (at != pointer.position) PointerMove(at);
+    EndTouch(true);
+}
+
+void Stage::PointerCancel() {
+    if (down) EndTouch(false);
+}
+
+void Stage::EndTouch(bool mayClick) {
+    down = false;
+    Object* target = pressed.Get();
+    const auto takes = [&](const Actor* actor) {
+        const auto* component = dynamic_cast<const Component*>(actor);
+        return (component ? &component->GetObject() : dynamic_cast<const Object*>(actor)) == target;
+    };
+    const bool clicks = mayClick && target && entered == target && (!dragging || takes(dragging.Get()));
+    Tell(target, &Actor::OnRelease, pointer);
+    if (Actor* actor = dragging.Get()) Guarded("A drag failed", [&] { actor->OnDragEnd(pointer); });
+    Enter(nullptr);
+    if (clicks) Tell(pressed.Get(), &Actor::OnClick, pointer);
+    pressed = nullptr;
+    dragging = nullptr;
+}
+
+void Stage::Wheel(Point at, Point steps) {
+    MovePointer(at);
+    if (pointer.under.empty()) return;
+    Offer(pointer.under.front(), [&](Actor& actor) { return actor.OnWheel(pointer, steps); });
+}
+
+void Stage::SetFocus(Object* object) {
+    if (focus == object) return;
+    Object* before = focus.Get();
+    focus = object;
+    Tell(before, &Actor::OnFocus, false);
+    Tell(object, &Actor::OnFocus, true);
+}
+
+Object* Stage::Focus() const { return focus && focus->IsActive() ? focus.Get() : nullptr; }
+
+void Stage::Text(std::string_view typed) { Tell(Focus(), &Actor::OnText, typed); }
+
+void Stage::Composition(std::string_view text, int cursor) { Tell(Focus(), &Actor::OnComposition, text, cursor); }
+
+void Stage::Press(Key key) { Tell(Focus(), &Actor::OnKey, key); }
+
+void Stage::Quit() {
+    if (quitAt >= 0) return;
+    quitAt = clock.Real();
+    inBackground = true;
+    quitting.Send();
+}
+
+bool Stage::HasQuit() const {
+    return quitAt >= 0 && (quitDelay.use_count() == 1 || clock.Real() >= quitAt + longestQuit);
+}
+
+}  // namespace engine
