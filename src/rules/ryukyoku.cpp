@@ -3,26 +3,16 @@
 #include <algorithm>
 #include <bitset>
 
+#include "rules/first_turn.h"
+
 namespace rules {
 
-static bool AnyCall(const Match& match) {
-    return std::ranges::any_of(match.playLog, [](const PlayLog& log) { return IsCall(log.playLogType); });
-}
-
-bool IsFirstDraw(const Match& match, const Seat& player) {
-    const auto& log = match.playLog;
-    if (player.fan == Fan::Ton) return log.size() == 1 && log.front().playLogType == PlayLogType::Tsumo;
-    const auto isOwnDraw = [&](const PlayLog& entry) {
-        return entry.player == &player && entry.playLogType == PlayLogType::Tsumo;
-    };
-    return !AnyCall(match) && std::ranges::count_if(log, isOwnDraw) == 1;
-}
-
 bool SuFuRenda(const Match& match) {
-    if (!match.currentPlayer || match.currentPlayer->fan != Fan::Pe || AnyCall(match)) return false;
+    if (!match.currentPlayer || match.currentPlayer->fan != Fan::Pe) return false;
     const HaiData* first = nullptr;
     int discards = 0;
     for (const PlayLog& log : match.playLog) {
+        if (IsCall(log.playLogType)) return false;
         if (log.playLogType != PlayLogType::Dahai) continue;
         if (!first) first = log.hai;
         if (log.hai->haiType != HaiType::FanPai || log.hai->id != first->id) return false;

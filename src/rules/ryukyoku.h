@@ -13,13 +13,10 @@ enum class RyukyokuType { Normal, SufuRenda, KyushuKyuhai, FourReach, TripleRon,
 inline constexpr std::array<const char*, 6> RyukyokuSpriteStrings{
     "ryukyoku", "tx_su-hu-renda", "tx_kyuusyukyuuhai", "tx_yoninri-ti", "tx_santyaho-", "tx_su-kaikan"};
 
-// The seat has just drawn its first tile, and nobody has called before.
-bool IsFirstDraw(const Match& match, const Seat& player);
-
 // Whether the hand ends (or may be ended) this way. The caller asks only where the rule is on.
-bool SuFuRenda(const Match& match);                             // after a discard
-bool KyushuKyuhai(const Match& match, const Seat& player);      // after a draw
-bool SukanNagare(const Match& match);                           // after a kan
+bool SuFuRenda(const Match& match);                         // after a discard
+bool KyushuKyuhai(const Match& match, const Seat& player);  // after a draw
+bool SukanNagare(const Match& match);                       // after a kan
 
 // Nine kinds of terminals and honours in the hand, whenever that is.
 bool IsKyushuKyuhai(const Seat& player);

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "rules/match.h"
+#include "rules/tensu_info.h"
+
+namespace rules {
+
+// One reading of a winning hand, and all that its yaku are judged by.
+struct Reading {
+    const Match& match;
+    const Seat& player;
+    const MentsuComp& hand;
+    const MachiInfoSet& machi;
+    AgariType agariType;
+    bool simulation = false;  // a computer player's look-ahead: the win does not happen now
+
+    bool IsMenzen() const { return player.IsMenzen(); }
+    bool IsTsumo() const { return agariType == AgariType::Tsumo; }
+};
+
+// A yaku only judges; its name, its han and the rules around it stand in a table.
+class Yaku {
+public:
+    constexpr virtual ~Yaku() = default;
+    virtual bool JudgeMatch(const Reading& r) const = 0;
+    virtual bool IsDoubleYakuman(const Reading&) const { return false; }
+};
+
+// Tables refer to the one object that a yaku needs.
+template <class T>
+inline constexpr T yaku{};
+
+// All that count, in the order in which they are shown; yakuman stand alone.
+std::vector<MatchedYaku> GetMatchYaku(const Reading& r);
+
+std::vector<MatchedYaku> GetYakuManMatch(const Reading& r);
+std::vector<MatchedYaku> GetSituationMatch(const Reading& r);
+std::vector<MatchedYaku> GetShapeMatch(const Reading& r);
+
+MatchedYaku Matched(YakuManName name);
+
+// The numbers (as bits) for which each suit holds one of these melds; a run goes by its middle tile.
+std::array<unsigned, 3> NumbersBySuit(MentsuSpan melds);
+
+}  // namespace rules
