@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <span>
 #include <vector>
 
 namespace rules {
@@ -36,9 +38,11 @@ struct HaiData {
 };
 
 using HaiList = std::vector<HaiData*>;
+using HaiSpan = std::span<HaiData* const>;  // what reads tiles takes this: a list, a meld's tiles, a part of a hand
 
 // Per-kind arrays are indexed by HaiData::id and have room for id + 2 of every tile.
 inline constexpr int HaiKindLength = 50;
+using IDCount = std::array<int, HaiKindLength>;
 
 inline bool IsJihai(const HaiData& hai) { return hai.haiType >= HaiType::FanPai; }
 // A terminal or an honour.
@@ -46,5 +50,11 @@ inline bool IsYaochu(const HaiData& hai) { return IsJihai(hai) || hai.number == 
 
 // The same physical tile, whichever object carries it.
 inline bool Equal(const HaiData* a, const HaiData* b) { return a && b && a->originalID == b->originalID; }
+
+// The tiles of a whole set (136, or 108 with three players) in order of their originalID.
+std::vector<HaiData> MakeHaiSet(bool sanma, bool akadora);
+
+const char* ToString(HaiName name);      // M1, Ton
+const char* GetHaiString(HaiName name);  // as it is said at the table: イーワン
 
 }  // namespace rules

@@ -8,7 +8,7 @@
 namespace rules {
 
 // What a seat does, as records, replays and the online wire number it. On a meld: how it was made.
-enum class NakiType {
+enum class NakiType : signed char {
     RonPass = -2,
     BeforeNakiPass = -1,  // nothing declared in the own turn
     AfterNakiPass = 0,    // no call; on a meld: a concealed group
@@ -27,14 +27,14 @@ enum class NakiType {
     KyushuKyuhai = 13,
 };
 
-enum class MentsuType { Shuntsu, Kotsu, Kantsu, Toitsu, Tatsu };
+enum class MentsuType : signed char { Shuntsu, Kotsu, Kantsu, Toitsu, Tatsu };
 
 // A group of tiles: a run, triplet, quad, pair or partial run. A small value; its tiles belong to the hand.
 struct Mentsu {
     MentsuType type = MentsuType::Tatsu;
     NakiType nakiType = NakiType::AfterNakiPass;
     bool isOpen = false;
-    int count = 0;
+    unsigned char count = 0;
     std::array<HaiData*, 4> hai{};
     HaiData* identifierHai = nullptr;  // the tile that names the meld: the middle one of a run
 
@@ -43,5 +43,45 @@ struct Mentsu {
 };
 
 using MentsuList = std::vector<Mentsu>;
+using MentsuSpan = std::span<const Mentsu>;
+
+// Same kinds at each place; the physical tiles may differ.
+bool IsEqual(const Mentsu& a, const Mentsu& b);
+
+// The searches list the melds of their kind in a hand, closed, in a fixed order that later choices depend on.
+// With a target: the melds of hand and target together that use a tile of the target's kind.
+
+namespace Shuntsu {
+Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen = false);
+MentsuList FindAll(HaiSpan hai);                   // at most one from each tile
+MentsuList FindAll(HaiSpan hai, HaiData* target);
+MentsuList FindFull(HaiSpan hai);                  // every choice of physical tiles
+}
+
+namespace Kotsu {
+Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen = false);
+MentsuList Find(HaiSpan hai, bool all = false);    // all: every choice of physical tiles
+MentsuList Find(HaiSpan hai, HaiData* target);
+Mentsu KaKan(const Mentsu& kotsu, HaiData* fourth);  // marks the tile as called
+}
+
+namespace Kantsu {
+Mentsu Make(HaiData* a, HaiData* b, HaiData* c, HaiData* d, NakiType nakiType);
+MentsuList Find(HaiSpan hai);
+MentsuList Find(HaiSpan hai, HaiData* target);
+Mentsu ToKotsu(const Mentsu& kantsu);              // its first three tiles, closed
+}
+
+namespace Toitsu {
+Mentsu Make(HaiData* a, HaiData* b);
+MentsuList Find(HaiSpan hai, bool all = false);
+MentsuList Find(HaiSpan hai, const HaiData* target);  // the target itself is not added
+}
+
+namespace Tatsu {
+Mentsu Make(HaiData* a, HaiData* b, bool isOpen = false);
+MentsuList Find(HaiSpan hai);                      // at most one from each tile
+MentsuList FindAll(HaiSpan hai);                   // every choice of physical tiles
+}
 
 }  // namespace rules
