@@ -244,6 +244,7 @@ private:
     std::unique_ptr<Object> CopyTree() const;
     void SetStage(Stage* newStage);
     void UpdateActive();
+    void DrawTree(Painter& painter);
     void CollectChanges(std::vector<Actor*>& changed);
     template <class F>
     void ForEachActor(const F& visit) {

@@ -28,9 +28,10 @@ public:
     void DeleteAll();
 
     // Changes reach the disk together, once a frame. Whoever must not lose them flushes: they are safe from a
-    // power cut when Flush returns.
+    // power cut when Flush returns. Tidy does slow housekeeping, at moments when nobody sees a short pause.
     virtual void Save() {}
     virtual void Flush() {}
+    virtual void Tidy() {}
 
 protected:
     using Stored = std::variant<std::int32_t, float, std::string>;
@@ -46,5 +47,15 @@ private:
     }
     void Set(std::string_view key, Stored value);
 };
+
+// A store on disk, for one game at a time.
+struct OpenedPreferences {
+    std::unique_ptr<Preferences> preferences;  // null when another game uses the store
+    std::string notice;                        // what the player should know, or empty
+};
+OpenedPreferences OpenPreferences(const std::string& file);
+
+// Where a program keeps its data; made if it is missing.
+std::string DataFolder(std::string_view program);
 
 }  // namespace engine

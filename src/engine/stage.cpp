@@ -9,8 +9,6 @@ namespace {
 
 constexpr float dragThreshold = 10;
 constexpr double longestQuit = 2;
-// After a longer pause, such as a sleeping machine, game time goes on as if it had been this short.
-constexpr double longestFrame = 0.25;
 
 }  // namespace
 
@@ -35,7 +33,7 @@ std::unique_ptr<Object> Stage::NewRoot(std::string_view name) {
 }
 
 void Stage::Update(double seconds) {
-    clock.Advance(std::min(seconds, longestFrame));
+    clock.Advance(seconds);
     mainQueue->Run();
     const std::vector<Actor*> actors = ActiveActors();
     for (Actor* actor : actors) {
@@ -54,8 +52,10 @@ void Stage::Finish() {
     clock.ResumeAtEnd();
     wentDown = false;
     FreeDestroyed();
-    if (!pendingScene.empty()) LoadPending();
     preferences->Save();
+    if (pendingScene.empty()) return;
+    preferences->Tidy();
+    LoadPending();
 }
 
 // Destroyed actors keep their memory until the end of the frame, so the list stays good whatever its calls do.

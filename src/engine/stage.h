@@ -49,6 +49,7 @@ public:
     // A frame: time, work from other threads, start, frame, routines, late frame; then the caller draws; then
     // the end of the frame: its waits, saving, destruction, scene load.
     void Update(double seconds);
+    void Draw(Painter& painter);
     void Finish();
     void Step(double seconds = 1 / 60.0) { Update(seconds), Finish(); }
 

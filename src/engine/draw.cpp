@@ -1,0 +1,22 @@
+#include "engine/painter.h"
+#include "engine/stage.h"
+
+namespace engine {
+
+void Stage::Draw(Painter& painter) {
+    scene->DrawTree(painter);
+    lasting->DrawTree(painter);
+}
+
+void Object::DrawTree(Painter& painter) {
+    if (!active || alpha <= 0) return;
+    painter.Save();
+    painter.Move(ToParent());
+    if (alpha < 1) painter.Fade(alpha);
+    if (clips) painter.Clip(Bounds());
+    Draw(painter);
+    for (const auto& child : children) child->DrawTree(painter);
+    painter.Restore();
+}
+
+}  // namespace engine

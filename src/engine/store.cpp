@@ -1,0 +1,202 @@
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <limits>
+#include <set>
+
+#include "engine/log.h"
+#include "engine/preferences.h"
+
+namespace engine {
+namespace {
+
+struct CloseDatabase {
+    void operator()(sqlite3* database) const { sqlite3_close(database); }
+};
+struct CloseStatement {
+    void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+};
+using Database = std::unique_ptr<sqlite3, CloseDatabase>;
+using Statement = std::unique_ptr<sqlite3_stmt, CloseStatement>;
+
+Statement Prepare(sqlite3* database, const char* text) {
+    sqlite3_stmt* statement = nullptr;
+    sqlite3_prepare_v2(database, text, -1, &statement, nullptr);
+    return Statement(statement);
+}
+
+int Run(sqlite3* database, const char* text) { return sqlite3_exec(database, text, nullptr, nullptr, nullptr); }
+
+class StoredPreferences final : public Preferences {
+public:
+    ~StoredPreferences() override { Save(); }
+
+    // An SQLite code.
+    int Open(const std::string& file) {
+        sqlite3* opened = nullptr;
+        const int code = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE, nullptr);
+        database.reset(opened);
+        if (code) return code;
+        sqlite3_busy_timeout(opened, 300);  // a game that is just closing may go on closing
+        // The log is written at each save, but only synced when somebody flushes: a power cut may then bring back an
+        // older state, never a mixed one.
+        for (const char* step :
+             {"PRAGMA locking_mode=EXCLUSIVE", "PRAGMA journal_mode=WAL", "PRAGMA synchronous=NORMAL",
+              "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID", "BEGIN IMMEDIATE",
+              "COMMIT"})
+            if (const int failed = Run(opened, step)) return failed;
+        const Statement check = Prepare(opened, "PRAGMA quick_check(1)");
+        if (sqlite3_step(check.get()) != SQLITE_ROW || Text(check.get(), 0) != "ok") return SQLITE_CORRUPT;
+        write = Prepare(opened, "INSERT OR REPLACE INTO preferences VALUES(?, ?)");
+        remove = Prepare(opened, "DELETE FROM preferences WHERE key = ?");
+        return write && remove ? Load() : SQLITE_CORRUPT;
+    }
+
+    void Save() override {
+        if (changed.empty()) return;
+        const bool saved = Write();
+        if (saved) {
+            changed.clear();
+            synced = false;
+        } else if (!failing) {
+            LogError("The saved data could not be written: " + std::string(sqlite3_errmsg(database.get())));
+        }
+        failing = !saved;
+    }
+
+    void Flush() override {
+        if (changed.empty()) {
+            if (!synced) Checkpoint("PRAGMA wal_checkpoint(PASSIVE)");
+            return;
+        }
+        Run(database.get(), "PRAGMA synchronous=FULL");
+        Save();
+        synced = !failing;
+        Run(database.get(), "PRAGMA synchronous=NORMAL");
+    }
+
+    void Tidy() override { Checkpoint("PRAGMA wal_checkpoint(TRUNCATE)"); }
+
+private:
+    static std::string Text(sqlite3_stmt* row, int column) {
+        const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(row, column));
+        return {text ? text : "", std::size_t(sqlite3_column_bytes(row, column))};
+    }
+
+    int Load() {
+        const Statement rows = Prepare(database.get(), "SELECT key, value FROM preferences");
+        int code;
+        while ((code = sqlite3_step(rows.get())) == SQLITE_ROW) {
+            const auto number = sqlite3_column_int64(rows.get(), 1);
+            switch (sqlite3_column_type(rows.get(), 1)) {
+                case SQLITE_INTEGER:
+                    if (number == std::int32_t(number)) values[Text(rows.get(), 0)] = std::int32_t(number);
+                    break;
+                case SQLITE_FLOAT:
+                    values[Text(rows.get(), 0)] = float(sqlite3_column_double(rows.get(), 1));
+                    break;
+                case SQLITE_TEXT:
+                    values[Text(rows.get(), 0)] = Text(rows.get(), 1);
+                    break;
+            }
+        }
+        return code == SQLITE_DONE ? SQLITE_OK : code;
+    }
+
+    void Changed(const std::string& key) override { changed.insert(key); }
+
+    bool Write() {
+        if (Run(database.get(), "BEGIN IMMEDIATE")) return false;
+        for (const std::string& key : changed) {
+            const auto found = values.find(key);
+            sqlite3_stmt* step = (found == values.end() ? remove : write).get();
+            sqlite3_bind_text(step, 1, key.data(), int(key.size()), SQLITE_STATIC);
+            if (found != values.end()) Bind(step, found->second);
+            const int code = sqlite3_step(step);
+            sqlite3_reset(step);
+            if (code == SQLITE_DONE) continue;
+            Run(database.get(), "ROLLBACK");
+            return false;
+        }
+        if (Run(database.get(), "COMMIT") == SQLITE_OK) return true;
+        Run(database.get(), "ROLLBACK");
+        return false;
+    }
+
+    static void Bind(sqlite3_stmt* step, const Stored& value) {
+        if (const auto* number = std::get_if<std::int32_t>(&value))
+            sqlite3_bind_int(step, 2, *number);
+        else if (const auto* real = std::get_if<float>(&value))
+            sqlite3_bind_double(step, 2, *real);
+        else if (const auto* text = std::get_if<std::string>(&value))
+            sqlite3_bind_text(step, 2, text->data(), int(text->size()), SQLITE_STATIC);
+    }
+
+    void Checkpoint(const char* how) { synced = Run(database.get(), how) == SQLITE_OK; }
+
+    Database database;
+    Statement write, remove;  // go before their database
+    std::set<std::string, std::less<>> changed;
+    bool synced = true, failing = false;
+};
+
+bool IsDamaged(int code) { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB; }
+
+// The log beside the file holds its newest data, so it goes along.
+std::string SetAside(const std::string& file) {
+    std::string aside;
+    for (int number = 1; aside.empty() || std::filesystem::exists(aside); number++)
+        aside = file + ".damaged" + std::to_string(number);
+    std::error_code ignored;
+    std::filesystem::rename(file, aside, ignored);
+    std::filesystem::rename(file + "-wal", aside + "-wal", ignored);
+    return aside;
+}
+
+// Readable by its user only; the files that SQLite puts beside it get the same rights.
+void MakePrivate(const std::string& file) {
+    const int made = open(file.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0600);
+    if (made >= 0)
+        close(made);
+    else
+        chmod(file.c_str(), 0600);  // opening it would let go of the locks of this process
+}
+
+}  // namespace
+
+OpenedPreferences OpenPreferences(const std::string& file) {
+    MakePrivate(file);
+    auto store = std::make_unique<StoredPreferences>();
+    int code = store->Open(file);
+    std::string notice;
+    if (IsDamaged(code)) {
+        store.reset();
+        notice = "The saved data was damaged and has been set aside as " + SetAside(file) +
+                 ". The game starts with its defaults.";
+        MakePrivate(file);
+        store = std::make_unique<StoredPreferences>();
+        code = store->Open(file);
+    }
+    if (code == SQLITE_BUSY || code == SQLITE_LOCKED)
+        return {nullptr, "The game is already running: its saved data can't be used twice at the same time."};
+    if (code)
+        return {std::make_unique<Preferences>(), "Nothing can be saved: " + file + ": " + sqlite3_errstr(code) + "."};
+    return {std::move(store), notice};
+}
+
+std::string DataFolder(std::string_view program) {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    const std::filesystem::path base = data && *data ? data : std::filesystem::path(home ? home : ".") / ".local/share";
+    const std::filesystem::path folder = base / program;
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (error) LogError("The folder " + folder.string() + " can't be made: " + error.message());
+    return folder.string();
+}
+
+}  // namespace engine

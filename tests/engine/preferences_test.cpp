@@ -1,0 +1,145 @@
+#include "engine/preferences.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <fstream>
+#include <limits>
+#include <thread>
+
+#include "support/folder.h"
+
+namespace engine {
+namespace {
+
+TEST(Preferences, KeepEveryKindOfValue) {
+    const TestFolder folder;
+    const std::string file = folder / "saved", text("半荘\0'\n", 9);
+    {
+        const auto opened = OpenPreferences(file);
+        ASSERT_TRUE(opened.preferences);
+        EXPECT_EQ(opened.notice, "");
+        Preferences& saved = *opened.preferences;
+        saved.SetInt("int", std::numeric_limits<int>::min());
+        saved.SetFloat("float", 0.1f);
+        saved.SetFloat("whole", 2);
+        saved.SetString("text", text);
+        saved.SetString("empty", "");
+        saved.SetInt("gone", 1);
+        saved.Save();
+        saved.Delete("gone");
+        saved.SetInt("late", 5);  // the end of the game saves, too
+    }
+    const auto opened = OpenPreferences(file);
+    const Preferences& saved = *opened.preferences;
+    EXPECT_EQ(saved.GetInt("int"), std::numeric_limits<int>::min());
+    EXPECT_EQ(saved.GetFloat("float"), 0.1f);
+    EXPECT_EQ(saved.GetFloat("whole"), 2);
+    EXPECT_EQ(saved.GetString("text"), text);
+    EXPECT_TRUE(saved.Has("empty"));
+    EXPECT_FALSE(saved.Has("gone"));
+    EXPECT_EQ(saved.GetInt("late"), 5);
+    EXPECT_EQ(saved.GetInt("text", 7), 7);  // of another kind
+    for (const char* part : {"saved", "saved-wal"})
+        EXPECT_EQ(std::filesystem::status(folder / part).permissions(), std::filesystem::perms(0600)) << part;
+}
+
+TEST(Preferences, ServeOneGameAtATime) {
+    const TestFolder folder;
+    const auto first = OpenPreferences(folder / "saved");
+    first.preferences->SetInt("key", 1);
+    first.preferences->Save();
+    const pid_t child = fork();  // locks only hold between processes
+    if (child == 0) {
+        const auto second = OpenPreferences(folder / "saved");
+        _exit(!second.preferences && second.notice.find("already running") != std::string::npos ? 0 : 1);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(status, 0);
+    EXPECT_FALSE(OpenPreferences(folder / "saved").preferences);
+}
+
+TEST(Preferences, DamagedFileIsSetAside) {
+    const TestFolder folder;
+    const std::string file = folder / "saved";
+    const auto damage = [&](std::size_t from, std::size_t length) {
+        std::fstream stream(file, std::ios::in | std::ios::out | std::ios::binary);
+        stream.seekp(std::streamoff(from));
+        stream << std::string(length, 'x');
+    };
+    const auto fill = [](Preferences& saved) {
+        for (int i = 0; i < 2000; i++) saved.SetString("key" + std::to_string(i), std::string(50, 'a'));
+        saved.Tidy();
+    };
+    fill(*OpenPreferences(file).preferences);
+    int set = 0;
+    for (const auto& [from, length] : {std::pair{0, 100}, {9000, 3000}}) {
+        damage(std::size_t(from), std::size_t(length));
+        const auto opened = OpenPreferences(file);
+        ASSERT_TRUE(opened.preferences);
+        const std::string aside = file + ".damaged" + std::to_string(++set);
+        EXPECT_NE(opened.notice.find(aside), std::string::npos) << opened.notice;
+        EXPECT_TRUE(std::filesystem::exists(aside));
+        EXPECT_FALSE(opened.preferences->Has("key0"));
+        fill(*opened.preferences);
+    }
+}
+
+TEST(Preferences, WithoutAPlaceTheGameStillRuns) {
+    const auto opened = OpenPreferences("/proc/none/saved");
+    ASSERT_TRUE(opened.preferences);
+    EXPECT_NE(opened.notice, "");
+    opened.preferences->SetInt("key", 3);
+    EXPECT_EQ(opened.preferences->GetInt("key"), 3);
+}
+
+// A game that is killed at any moment leaves a whole frame's values, and none older than those it flushed.
+TEST(Preferences, SurviveKills) {
+    const TestFolder folder;
+    const std::string file = folder / "saved";
+    const int kills = std::getenv("LONG_TESTS") ? 300 : 25;
+    int reached = 0;
+    for (int kill = 0; kill < kills; kill++) {
+        int flushed[2];
+        ASSERT_EQ(pipe(flushed), 0);
+        const pid_t child = fork();
+        if (child == 0) {
+            const auto opened = OpenPreferences(file);
+            for (int round = opened.preferences->GetInt("0"); true;) {
+                round++;
+                for (int key = 0; key < 30; key++) opened.preferences->SetInt(std::to_string(key), round);
+                if (round % 5) {
+                    opened.preferences->Save();
+                } else {
+                    opened.preferences->Flush();
+                    if (write(flushed[1], &round, sizeof round) < 0) _exit(1);
+                }
+            }
+        }
+        close(flushed[1]);
+        int last = 0;
+        const bool started = read(flushed[0], &last, sizeof last) == sizeof last;
+        std::this_thread::sleep_for(std::chrono::microseconds(997 * (kill % 20)));
+        ::kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        ASSERT_TRUE(started);
+        while (read(flushed[0], &last, sizeof last) == sizeof last) {
+        }
+        close(flushed[0]);
+
+        const auto opened = OpenPreferences(file);
+        ASSERT_EQ(opened.notice, "");
+        const int round = opened.preferences->GetInt("0");
+        EXPECT_GE(round, last);
+        EXPECT_GT(round, reached);
+        reached = round;
+        for (int key = 0; key < 30; key++) ASSERT_EQ(opened.preferences->GetInt(std::to_string(key)), round);
+    }
+}
+
+}  // namespace
+}  // namespace engine
