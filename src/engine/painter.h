@@ -48,7 +48,6 @@ public:
     const Pixmap& Frame() const;
     struct Area { int x, y, w, h; };
     std::span<const Area> Changed() const;  // what the last End drew anew
-    Point ToCanvas(Point pixel) const;        // where the pointer is; works between frames too
 
     void Save();
     void Restore();

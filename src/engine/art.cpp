@@ -1,0 +1,107 @@
+#include "engine/art.h"
+
+#include <fmt/core.h>
+#include <librsvg/rsvg.h>
+
+#include <filesystem>
+
+#include "engine/log.h"
+
+namespace engine {
+namespace {
+
+// Stands in for a picture that is missing or broken: seen at once, and never a crash.
+constexpr std::string_view Placeholder =
+    "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 40 40' preserveAspectRatio='none'>"
+    "<rect x='1' y='1' width='38' height='38' fill='#ff2fd0' fill-opacity='.25' stroke='#ff2fd0' stroke-width='2'/>"
+    "<path d='M1 1 39 39 M39 1 1 39' stroke='#ff2fd0' stroke-width='2'/></svg>";
+
+RsvgHandle* Parse(std::string_view text) {
+    return rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), nullptr);
+}
+
+}  // namespace
+
+Art::Art(const std::string& folder) {
+    std::error_code failed;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(
+             folder, std::filesystem::directory_options::follow_directory_symlink, failed))
+        if (file.path().extension() == ".svg")
+            sources[file.path().lexically_relative(folder).replace_extension().generic_string()].path = file.path().string();
+    if (failed) LogWarning(fmt::format("No pictures found in {}: {}", folder, failed.message()));
+}
+
+Art::~Art() {
+    for (auto& [name, source] : sources)
+        if (source.handle) g_object_unref(source.handle);
+}
+
+Art::Source& Art::Open(std::string_view name) {
+    auto at = sources.find(name);
+    if (at == sources.end()) at = sources.emplace(name, Source{}).first;
+    Source& source = at->second;
+    if (source.handle) return source;
+    GError* error = nullptr;
+    if (!source.path.empty()) source.handle = rsvg_handle_new_from_file(source.path.c_str(), &error);
+    if (!source.handle) {
+        LogWarning(fmt::format("The picture \"{}\" is {}", name, error ? error->message : "missing"));
+        source.handle = Parse(Placeholder);
+    }
+    if (error) g_error_free(error);
+    return source;
+}
+
+Point Art::Size(std::string_view name) {
+    gboolean hasWidth, hasHeight, hasBox;
+    RsvgLength width, height;
+    RsvgRectangle box;
+    rsvg_handle_get_intrinsic_dimensions(static_cast<RsvgHandle*>(Open(name).handle), &hasWidth, &width, &hasHeight, &height,
+                                         &hasBox, &box);
+    if (hasBox) return {float(box.width), float(box.height)};
+    return {float(width.length), float(height.length)};
+}
+
+Picture Art::Render(Source& source, int w, int h) {
+    Pixmap pixmap(w, h);
+    auto* data = reinterpret_cast<unsigned char*>(pixmap.px.data());
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, w, h, w * int(sizeof(Pixel)));
+    cairo_t* cairo = cairo_create(surface);
+    const RsvgRectangle all{0, 0, double(w), double(h)};
+    rsvg_handle_render_document(static_cast<RsvgHandle*>(source.handle), cairo, &all, nullptr);
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    return Finish(std::move(pixmap));
+}
+
+Picture Art::Get(std::string_view name, int w, int h) {
+    w = std::clamp(w, 2, 8192);
+    h = std::clamp(h, 2, 8192);
+    Source& source = Open(name);
+    for (Version& version : source.versions)
+        if (version.w == w && version.h == h) {
+            version.used = frame;
+            return version.picture;
+        }
+    return source.versions.emplace_back(w, h, Render(source, w, h), frame).picture;
+}
+
+Picture Art::GetNear(std::string_view name, int w, int h) {
+    Source& source = Open(name);
+    w = std::max(w, 4) + 3 & ~3;
+    h = std::max(h, 4) + 3 & ~3;
+    for (Version& version : source.versions)
+        if (version.w == w && version.h == h) {
+            version.used = frame;
+            return version.picture;
+        }
+    if (!source.large || source.large->w < w || source.large->h < h) source.large = Render(source, w * 2, h * 2);
+    return source.versions.emplace_back(w, h, Finish(Shrunk(*source.large, w, h)), frame).picture;
+}
+
+void Art::NextFrame() {
+    constexpr long Kept = 3600;  // frames: a minute
+    if (++frame % Kept) return;
+    for (auto& [name, source] : sources) std::erase_if(source.versions, [&](const Version& v) { return frame - v.used > Kept; });
+}
+
+}  // namespace engine

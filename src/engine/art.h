@@ -1,0 +1,47 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/geometry.h"
+#include "engine/pixmap.h"
+
+namespace engine {
+
+// The named vector pictures of the assets, made into pixels at the size that is needed and kept while they are used.
+class Art {
+public:
+    explicit Art(const std::string& folder);  // every .svg below it, named like "tiles/m1"
+    ~Art();
+    Art(const Art&) = delete;
+    Art& operator=(const Art&) = delete;
+
+    bool Has(std::string_view name) const { return sources.contains(name); }
+    Point Size(std::string_view name);  // as drawn by its author
+    Picture Get(std::string_view name, int w, int h);
+    // For pictures that are drawn in perspective, where each place needs another size: a little larger than asked, and
+    // taken from one large picture.
+    Picture GetNear(std::string_view name, int w, int h);
+    void NextFrame();
+
+private:
+    struct Version {
+        int w, h;
+        Picture picture;
+        long used;
+    };
+    struct Source {
+        std::string path;
+        void* handle = nullptr;  // RsvgHandle, from its first use on
+        std::vector<Version> versions;
+        Picture large;
+    };
+    Source& Open(std::string_view name);
+    Picture Render(Source& source, int w, int h);
+
+    std::map<std::string, Source, std::less<>> sources;
+    long frame = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,16 @@
+#include "engine/files.h"
+
+#include <filesystem>
+
+namespace engine {
+namespace {
+std::string Beside(const char* name) {
+    std::error_code failed;
+    return (std::filesystem::read_symlink("/proc/self/exe", failed).parent_path() / name).string();
+}
+}  // namespace
+
+std::string AssetFolder() { return Beside("assets"); }
+std::string SoundFolder() { return Beside("sounds"); }
+
+}  // namespace engine

@@ -1,0 +1,335 @@
+#include "engine/raster.h"
+
+#include <cairo.h>
+
+#include <cstring>
+
+namespace engine::raster {
+namespace {
+
+// Loops over whole rows gain two to three times from wider registers, where the processor has them.
+#if defined(__x86_64__) && !defined(__SANITIZE_ADDRESS__) && !__has_feature(address_sanitizer)
+#define WIDE __attribute__((target_clones("avx2", "default")))
+#else
+#define WIDE
+#endif
+
+using Bytes4 = std::uint8_t __attribute__((ext_vector_type(4)));
+using Bytes8 = std::uint8_t __attribute__((ext_vector_type(8)));
+using Parts4 = std::uint16_t __attribute__((ext_vector_type(4)));
+using Parts8 = std::uint16_t __attribute__((ext_vector_type(8)));
+
+Parts4 Spread(Pixel p) {
+    Bytes4 b;
+    std::memcpy(&b, &p, 4);
+    return __builtin_convertvector(b, Parts4);
+}
+Pixel Pack(Parts4 v) {
+    const Bytes4 b = __builtin_convertvector(v, Bytes4);
+    Pixel p;
+    std::memcpy(&p, &b, 4);
+    return p;
+}
+Parts4 ToParts(const Tint& t) { return {t[0], t[1], t[2], t[3]}; }
+
+void Over(Pixel& to, Parts4 colour) {
+    const std::uint16_t a = colour.w, rest = std::uint16_t(256 - a - (a >> 7));
+    to = Pack(colour + ((Spread(to) * rest + std::uint16_t(128)) >> 8));
+}
+
+// x * k / 256 for all four parts of a pixel, written so that whole rows become vector code; k up to 256
+inline Pixel Scale(Pixel x, Pixel k) {
+    return (((x & 0xff00ff) * k + 0x800080) >> 8 & 0xff00ff) | (((x >> 8 & 0xff00ff) * k + 0x800080) & 0xff00ff00);
+}
+inline Pixel Rest(Pixel colour) { return 256 - (colour >> 24) - (colour >> 31); }
+
+WIDE void BlendRow(Pixel* __restrict to, const Pixel* __restrict from, int n) {
+    for (int i = 0; i < n; i++) to[i] = from[i] + Scale(to[i], Rest(from[i]));
+}
+WIDE void BlendRow(Pixel* __restrict to, const Pixel* __restrict from, int n, Pixel alpha) {
+    for (int i = 0; i < n; i++) {
+        const Pixel p = Scale(from[i], alpha);
+        to[i] = p + Scale(to[i], Rest(p));
+    }
+}
+WIDE void FillRow(Pixel* __restrict to, int n, Pixel colour) {
+    const Pixel rest = Rest(colour);
+    for (int i = 0; i < n; i++) to[i] = colour + Scale(to[i], rest);
+}
+// cover from 0 to 1 for each pixel
+WIDE void MaskRow(Pixel* __restrict to, const float* __restrict cover, int n, Pixel colour) {
+    for (int i = 0; i < n; i++) {
+        const Pixel p = Scale(colour, Pixel(int(cover[i] * 256)));
+        to[i] = p + Scale(to[i], Rest(p));
+    }
+}
+constexpr int MaxRun = 64;  // pixels whose cover is worked out at once
+
+// Distances to a convex quad's edges, positive inside; a row takes them apart once.
+struct Edges {
+    float a[4], b[4], c[4], area = 0;
+    explicit Edges(const std::array<Point, 4>& p) {
+        for (int i = 0; i < 4; i++) area += p[i].x * p[(i + 1) % 4].y - p[(i + 1) % 4].x * p[i].y;
+        const float turn = area < 0 ? -1.f : 1.f;
+        area *= turn / 2;
+        for (int i = 0; i < 4; i++) {
+            const Point from = p[i], d = p[(i + 1) % 4] - from;
+            const float k = turn / (d.Length() + 1e-6f);
+            a[i] = -d.y * k;
+            b[i] = d.x * k;
+            c[i] = -(a[i] * from.x + b[i] * from.y);
+        }
+    }
+    // The pixels of row y that lie more than `depth` inside every edge, as [first, end) within the given ones.
+    std::pair<int, int> Run(float y, float depth, int first, int end) const {
+        float low = float(first), high = float(end - 1);
+        for (int i = 0; i < 4; i++) {
+            const float rest = b[i] * y + c[i] - depth;
+            if (a[i] > 1e-5f) low = std::max(low, -rest / a[i] - .5f);
+            else if (a[i] < -1e-5f) high = std::min(high, -rest / a[i] - .5f);
+            else if (rest <= 0) return {first, first};
+        }
+        if (low > high) return {first, first};
+        return {int(std::ceil(low)), int(std::floor(high)) + 1};
+    }
+    float Inside(float x, float y) const {
+        float inside = 1e9f;
+        for (int i = 0; i < 4; i++) inside = std::min(inside, a[i] * x + b[i] * y + c[i]);
+        return inside;
+    }
+};
+
+Area Around(const std::array<Point, 4>& p, float more) {
+    const auto [left, right] = std::minmax({p[0].x, p[1].x, p[2].x, p[3].x});
+    const auto [top, bottom] = std::minmax({p[0].y, p[1].y, p[2].y, p[3].y});
+    return Area::Around(left - more, top - more, right + more, bottom + more);
+}
+
+WIDE void ShadeCover(float* __restrict cover, int n, float x, float y, const Edges& e, float blur) {
+    float at[4], step[4];
+    const float k = .5f / blur;
+    for (int i = 0; i < 4; i++) {
+        at[i] = (e.a[i] * x + e.b[i] * y + e.c[i]) * k + .5f;
+        step[i] = e.a[i] * k;
+    }
+    for (int i = 0; i < n; i++) {
+        float all = 1;
+        for (int j = 0; j < 4; j++) {
+            const float t = std::min(1.f, std::max(0.f, at[j] + step[j] * float(i)));
+            all *= t * t * (3 - 2 * t);
+        }
+        cover[i] = all;
+    }
+}
+
+WIDE void BoxCover(float* __restrict cover, int n, Point at, Point step, const Box& box) {
+    const float radius = box.radius, hx = box.half.x - radius, hy = box.half.y - radius, soft = .5f / box.blur, ring = box.ring;
+    const float inner = ring > 0 ? 1.f : 0.f;
+    for (int i = 0; i < n; i++) {
+        const float x = std::abs(at.x + step.x * float(i)) - hx, y = std::abs(at.y + step.y * float(i)) - hy;
+        const float ox = std::max(x, 0.f), oy = std::max(y, 0.f);
+        const float out = std::sqrt(ox * ox + oy * oy) + std::min(std::max(x, y), 0.f) - radius;
+        const float t = std::min(1.f, std::max(0.f, .5f - out * soft));
+        const float hole = std::min(1.f, std::max(0.f, .5f - (out + ring) * soft));
+        cover[i] = t - hole * inner;
+    }
+}
+
+}  // namespace
+
+Area Area::Around(float l, float t, float r, float b) {
+    const auto whole = [](float v) { return int(std::clamp(v, -30000.f, 30000.f)); };
+    return {whole(std::floor(l)), whole(std::floor(t)), whole(std::ceil(r)), whole(std::ceil(b))};
+}
+
+Tint ToTint(Colour c) {
+    const auto part = [](float v) { return std::uint16_t(std::clamp(v, 0.f, 1.f) * 256 + .5f); };
+    return {part(c.b * c.a), part(c.g * c.a), part(c.r * c.a), part(c.a)};
+}
+
+Pixel ToPixel(Colour c) {
+    const float a = std::clamp(c.a, 0.f, 1.f);
+    const auto part = [a](float v) { return Pixel(std::clamp(v, 0.f, 1.f) * a * 255 + .5f); };
+    return Pixel(a * 255 + .5f) << 24 | part(c.r) << 16 | part(c.g) << 8 | part(c.b);
+}
+
+void Blend(Pixel* to, const Pixel* from, int n, int alpha) {
+    if (alpha >= 256) BlendRow(to, from, n);
+    else if (alpha > 0) BlendRow(to, from, n, Pixel(alpha));
+}
+
+Area Quad::Bounds() const { return Around(corner, 1); }
+Area Shade::Bounds() const { return Around(corner, blur); }
+Area Box::Bounds() const {
+    const Transform back = toLocal.Inverse();
+    const float x = half.x + blur + .5f, y = half.y + blur + .5f;
+    const float dx = std::abs(back.a) * x + std::abs(back.c) * y, dy = std::abs(back.b) * x + std::abs(back.d) * y;
+    return Area::Around(back.x0 - dx, back.y0 - dy, back.x0 + dx, back.y0 + dy);
+}
+Area Path::Bounds() const {
+    Point low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (const Point p : points) {
+        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    }
+    const float more = width / 2 + 1;
+    return Area::Around(low.x - more, low.y - more, high.x + more, high.y + more);
+}
+
+void Blit::Draw(const Target& to, const Pixmap& from) const {
+    const Area area = to.clip.Common({x, y, x + w, y + h});
+    const int n = area.right - area.left;
+    if (area.Empty()) return;
+    const bool plain = tint[0] == tint[3] && tint[1] == tint[3] && tint[2] == tint[3];
+    const Parts4 colour = ToParts(tint);
+    for (int row = area.top; row < area.bottom; row++) {
+        const Pixel* source = from.Row(row - y + fromY) + area.left - x + fromX;
+        Pixel* target = to.Row(row) + area.left;
+        if (plain && tint[3] == 256 && from.opaque) std::memcpy(target, source, std::size_t(n) * sizeof(Pixel));
+        else if (plain) Blend(target, source, n, tint[3]);
+        else
+            for (int i = 0; i < n; i++)
+                if (source[i]) Over(target[i], (Spread(source[i]) * colour) >> 8);
+    }
+}
+
+void Quad::Draw(const Target& to, const Pixmap& from) const {
+    const Edges edges(corner);
+    if (edges.area < .25f || from.w < 2 || from.h < 2) return;
+    // From the screen to the picture: the inverse of the map from the unit square to the quad.
+    const auto& p = corner;
+    const Point s = p[0] - p[1] + p[2] - p[3], d1 = p[1] - p[2], d2 = p[3] - p[2];
+    const float den = d1.x * d2.y - d2.x * d1.y;
+    if (den == 0) return;
+    const float g = (s.x * d2.y - d2.x * s.y) / den, h = (d1.x * s.y - s.x * d1.y) / den;
+    const float a = p[1].x - p[0].x + g * p[1].x, b = p[3].x - p[0].x + h * p[3].x, c = p[0].x;
+    const float d = p[1].y - p[0].y + g * p[1].y, e = p[3].y - p[0].y + h * p[3].y, f = p[0].y;
+    const float G = d * h - e * g, I = b * g - a * h, J = a * e - b * d;
+    const float A = (e - f * h) * part.width + part.x * G, B = (c * h - b) * part.width + part.x * I, C = (b * f - c * e) * part.width + part.x * J;
+    const float D = (f * g - d) * part.height + part.y * G, E = (a - c * g) * part.height + part.y * I, F = (c * d - a * f) * part.height + part.y * J;
+    // Positions in the picture are whole numbers of 1/65536 pixel; the last row and column are reached by their share alone.
+    constexpr float One = 65536;
+    const int minU = int(part.x * One), minV = int(part.y * One);
+    const int maxU = std::min(int((part.x + part.width - 1) * One), int((from.w - 1) * One) - 1);
+    const int maxV = std::min(int((part.y + part.height - 1) * One), int((from.h - 1) * One) - 1);
+    const bool flat = std::abs(G) + std::abs(I) < 1e-7f * std::abs(J), plain = tint == NoTint;
+    const Parts4 colour = ToParts(tint);
+
+    const Area area = Bounds().Common(to.clip);
+    for (int y = area.top; y < area.bottom; y++) {
+        const float py = float(y) + .5f;
+        const auto [first, end] = edges.Run(py, -.5f, area.left, area.right);
+        if (first >= end) continue;
+        const auto [whole, wholeEnd] = edges.Run(py, .5f, first, end);
+        Pixel* target = to.Row(y);
+        const auto place = [&](float px) {
+            const float z = One / (G * px + I * py + J);
+            return std::pair((A * px + B * py + C) * z - One / 2, (D * px + E * py + F) * z - One / 2);
+        };
+        auto [u, v] = place(float(first) + .5f);
+        // Perspective is exact every 16 pixels and straight in between.
+        for (int x = first; x < end;) {
+            const int n = flat ? end - x : std::min(16, end - x);
+            const auto [nextU, nextV] = place(float(x + n) + .5f);
+            int iu = int(u), iv = int(v);
+            const int du = int((nextU - u) / float(n)), dv = int((nextV - v) / float(n));
+            for (const int stop = x + n; x < stop; x++, iu += du, iv += dv) {
+                const int cu = std::max(minU, std::min(maxU, iu)), cv = std::max(minV, std::min(maxV, iv));
+                const Pixel* o = from.Row(cv >> 16) + (cu >> 16);
+                const std::uint16_t fu = std::uint16_t(cu >> 8 & 255), fv = std::uint16_t(cv >> 8 & 255);
+                Bytes8 upper, lower;
+                std::memcpy(&upper, o, 8);
+                std::memcpy(&lower, o + from.w, 8);
+                const Parts8 both = (__builtin_convertvector(upper, Parts8) * std::uint16_t(256 - fv) +
+                                     __builtin_convertvector(lower, Parts8) * fv + std::uint16_t(128)) >> 8;
+                Parts4 out = (both.lo * std::uint16_t(256 - fu) + both.hi * fu + std::uint16_t(128)) >> 8;
+                if (!plain) out = (out * colour) >> 8;
+                if (x < whole || x >= wholeEnd) {
+                    const float cover = edges.Inside(float(x) + .5f, py) + .5f;
+                    out = (out * std::uint16_t(std::clamp(cover, 0.f, 1.f) * 256)) >> 8;
+                }
+                Over(target[x], out);
+            }
+            u = nextU;
+            v = nextV;
+        }
+    }
+}
+
+void Box::Draw(const Target& to) const {
+    const Transform back = toLocal.Inverse();
+    const Area area = Bounds().Common(to.clip);
+    // Where an upright box has nothing but its colour, rows are filled at once.
+    const float rim = std::max(radius, ring) + blur;
+    const float solid = Upright() && ring == 0 ? half.x - rim : -1;
+    const int solidFrom = int(std::ceil(back.x0 - solid)), solidTo = int(std::floor(back.x0 + solid));
+    const Point step{toLocal.a, toLocal.b};
+    const bool plain = top == bottom, upright = Upright();
+    const int run = plain || upright ? MaxRun : 8;  // in a turned box the colour also changes along the row
+    float cover[MaxRun];
+    for (int row = area.top; row < area.bottom; row++) {
+        const Point start = toLocal({.5f, float(row) + .5f});
+        const auto colourAt = [&](int x) {
+            if (plain) return ToPixel(top);
+            return ToPixel(Mix(top, bottom, std::clamp((start.y + step.y * float(x)) / (2 * half.y) + .5f, 0.f, 1.f)));
+        };
+        Pixel* target = to.Row(row);
+        const auto soft = [&](int from, int end) {
+            for (; from < end; from += run) {
+                const int n = std::min(run, end - from);
+                BoxCover(cover, n, start + step * float(from), step, *this);
+                MaskRow(target + from, cover, n, colourAt(from + n / 2));
+            }
+        };
+        if (solid <= 0 || std::abs(start.y) > half.y - blur) {
+            soft(area.left, area.right);
+            continue;
+        }
+        const int from = std::clamp(solidFrom, area.left, area.right), end = std::clamp(solidTo, from, area.right);
+        const Pixel colour = colourAt(from);
+        soft(area.left, from);
+        if (colour >> 24 == 255) std::fill(target + from, target + end, colour);
+        else FillRow(target + from, end - from, colour);
+        soft(end, area.right);
+    }
+}
+
+void Shade::Draw(const Target& to) const {
+    const Edges edges(corner);
+    const Area area = Bounds().Common(to.clip);
+    const Pixel pixel = ToPixel(colour);
+    float cover[MaxRun];
+    for (int y = area.top; y < area.bottom; y++) {
+        const float py = float(y) + .5f;
+        const auto [first, end] = edges.Run(py, -blur, area.left, area.right);
+        for (int x = first; x < end; x += MaxRun) {
+            const int n = std::min(MaxRun, end - x);
+            ShadeCover(cover, n, float(x) + .5f, py, edges, blur);
+            MaskRow(to.Row(y) + x, cover, n, pixel);
+        }
+    }
+}
+
+void Path::Draw(const Target& to) const {
+    const Area& clip = to.clip;
+    auto* data = reinterpret_cast<unsigned char*>(to.Row(clip.top) + clip.left);
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, clip.right - clip.left,
+                                                                   clip.bottom - clip.top, to.pitch * int(sizeof(Pixel)));
+    cairo_t* cairo = cairo_create(surface);
+    cairo_translate(cairo, -clip.left, -clip.top);
+    for (const Point p : points) cairo_line_to(cairo, p.x, p.y);
+    if (closed) cairo_close_path(cairo);
+    cairo_set_source_rgba(cairo, colour.r, colour.g, colour.b, colour.a);
+    if (width > 0) {
+        cairo_set_line_width(cairo, width);
+        cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
+        cairo_set_line_cap(cairo, CAIRO_LINE_CAP_ROUND);
+        cairo_stroke(cairo);
+    } else {
+        cairo_fill(cairo);
+    }
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+}
+
+}  // namespace engine::raster

@@ -1,0 +1,262 @@
+#include "engine/typeset.h"
+
+#include <fmt/core.h>
+#include <pango/pangocairo.h>
+
+#include <charconv>
+#include <memory>
+#include <optional>
+#include <set>
+
+#include "engine/log.h"
+
+namespace engine {
+namespace {
+
+struct Tag {
+    MarkUp::Span span;
+    bool closing;
+    std::size_t length;
+};
+
+std::optional<Colour> ReadColour(std::string_view value) {
+    static constexpr std::pair<std::string_view, std::uint32_t> names[] = {
+        {"white", 0xffffff}, {"black", 0x000000}, {"red", 0xff0000}, {"green", 0x008000}, {"blue", 0x0000ff}, {"yellow", 0xffff00},
+        {"orange", 0xffa500}, {"grey", 0x808080}, {"gray", 0x808080}, {"cyan", 0x00ffff}, {"lime", 0x00ff00}, {"magenta", 0xff00ff}};
+    for (const auto& [name, rgb] : names)
+        if (value == name) return Colour::Hex(rgb);
+    if (!value.starts_with('#') || (value.size() != 7 && value.size() != 9)) return {};
+    std::uint32_t number = 0;
+    if (std::from_chars(value.data() + 1, value.data() + value.size(), number, 16).ptr != value.data() + value.size()) return {};
+    return value.size() == 7 ? Colour::Hex(number) : Colour::Hex(number >> 8, float(number & 255) / 255);
+}
+
+std::optional<Tag> ReadTag(std::string_view at) {
+    const std::size_t end = at.find('>');
+    if (end == at.npos) return {};
+    std::string_view inside = at.substr(1, end - 1);
+    const bool closing = inside.starts_with('/');
+    if (closing) inside.remove_prefix(1);
+    const std::size_t equals = std::min(inside.find('='), inside.size());
+    const std::string_view name = inside.substr(0, equals);
+    std::string_view value = equals < inside.size() ? inside.substr(equals + 1) : "";
+    if (value.size() > 1 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+    Tag tag{{MarkUp::Span::Bold, 0, 0}, closing, end + 1};
+    const bool bare = value.empty() && equals == inside.size();
+    if (name == "b" && bare) return tag;
+    if (name == "i" && bare) tag.span.kind = MarkUp::Span::Italic;
+    else if (name == "size") {
+        tag.span.kind = MarkUp::Span::Size;
+        if (!closing) {
+            int size = 0;
+            if (std::from_chars(value.data(), value.data() + value.size(), size).ptr != value.data() + value.size()) return {};
+            if (size < 1 || size > 400) return {};
+            tag.span.size = float(size);
+        }
+    } else if (name == "color") {
+        tag.span.kind = MarkUp::Span::Colour;
+        if (!closing) {
+            const auto colour = ReadColour(value);
+            if (!colour) return {};
+            tag.span.colour = *colour;
+        }
+    } else return {};
+    if (closing && !bare) return {};
+    return tag;
+}
+
+template <auto F>
+struct Free {
+    template <class T>
+    void operator()(T* p) const { F(p); }
+};
+template <class T, auto F>
+using Owned = std::unique_ptr<T, Free<F>>;
+
+constexpr const char* FamilyOf(Font font) { return font == Font::Brush ? "KouzanBrushFont" : "Noto Sans CJK JP"; }
+
+// Without its fonts the game still shows something, but the player should know what to install.
+void TellIfMissing(PangoContext* context, const PangoFontDescription* wanted) {
+    thread_local std::set<std::string> checked;
+    const std::string family = pango_font_description_get_family(wanted);
+    if (!checked.insert(family).second) return;
+    const Owned<PangoFont, g_object_unref> font(pango_context_load_font(context, wanted));
+    const Owned<PangoFontDescription, pango_font_description_free> found(font ? pango_font_describe(font.get()) : nullptr);
+    if (!found || family != pango_font_description_get_family(found.get()))
+        LogWarning(fmt::format("The font \"{}\" is not installed. Debian has it in fonts-noto-cjk or fonts-kouzan-mouhitsu.", family));
+}
+
+PangoContext* Context() {
+    thread_local const Owned<PangoContext, g_object_unref> context = [] {
+        Owned<PangoContext, g_object_unref> made(pango_font_map_create_context(pango_cairo_font_map_get_default()));
+        const Owned<cairo_font_options_t, cairo_font_options_destroy> options(cairo_font_options_create());
+        cairo_font_options_set_antialias(options.get(), CAIRO_ANTIALIAS_GRAY);
+        cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_NONE);
+        cairo_font_options_set_hint_metrics(options.get(), CAIRO_HINT_METRICS_OFF);
+        pango_cairo_context_set_font_options(made.get(), options.get());
+        pango_context_set_round_glyph_positions(made.get(), FALSE);
+        pango_context_set_language(made.get(), pango_language_from_string("ja"));
+        return made;
+    }();
+    return context.get();
+}
+
+using Layout = Owned<PangoLayout, g_object_unref>;
+
+Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float width) {
+    Layout layout(pango_layout_new(Context()));
+    const Owned<PangoFontDescription, pango_font_description_free> font(pango_font_description_new());
+    pango_font_description_set_family_static(font.get(), FamilyOf(style.font));
+    pango_font_description_set_absolute_size(font.get(), std::max(1.f, style.size * scale) * PANGO_SCALE);
+    if (style.bold) pango_font_description_set_weight(font.get(), PANGO_WEIGHT_BOLD);
+    TellIfMissing(Context(), font.get());
+    pango_layout_set_font_description(layout.get(), font.get());
+    pango_layout_set_text(layout.get(), marked.text.data(), int(marked.text.size()));
+    if (width > 0) pango_layout_set_width(layout.get(), int(width * PANGO_SCALE));
+    pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+    pango_layout_set_spacing(layout.get(), int(style.lineGap * scale * PANGO_SCALE));
+    pango_layout_set_alignment(layout.get(), style.across == Align::Start    ? PANGO_ALIGN_LEFT
+                                             : style.across == Align::Centre ? PANGO_ALIGN_CENTER
+                                                                             : PANGO_ALIGN_RIGHT);
+    const Owned<PangoAttrList, pango_attr_list_unref> list(pango_attr_list_new());
+    const auto add = [&](PangoAttribute* attribute, const MarkUp::Span& span) {
+        attribute->start_index = guint(span.from);
+        attribute->end_index = guint(span.to);
+        pango_attr_list_insert(list.get(), attribute);
+    };
+    const auto part = [](float v) { return guint16(v * 65535); };
+    for (const MarkUp::Span& span : marked.spans) switch (span.kind) {
+        case MarkUp::Span::Bold: add(pango_attr_weight_new(PANGO_WEIGHT_BOLD), span); break;
+        case MarkUp::Span::Italic: add(pango_attr_style_new(PANGO_STYLE_ITALIC), span); break;
+        case MarkUp::Span::Size: add(pango_attr_size_new_absolute(int(span.size * scale * PANGO_SCALE)), span); break;
+        case MarkUp::Span::Colour:
+            add(pango_attr_foreground_new(part(span.colour.r), part(span.colour.g), part(span.colour.b)), span);
+            add(pango_attr_foreground_alpha_new(std::max<guint16>(1, part(span.colour.a))), span);
+        }
+    pango_layout_set_attributes(layout.get(), list.get());
+    return layout;
+}
+
+MarkUp Read(std::string_view text, const TextStyle& style) {
+    MarkUp marked = style.plain ? MarkUp{std::string(text), {}} : ReadMarkUp(text);
+    if (!g_utf8_validate(marked.text.data(), gssize(marked.text.size()), nullptr)) {
+        const Owned<char, g_free> valid(g_utf8_make_valid(marked.text.data(), gssize(marked.text.size())));
+        marked = {valid.get(), {}};  // the marks counted other bytes
+    }
+    return marked;
+}
+
+struct Extents {
+    Rect ink, lines;
+};
+Extents Measure(const Layout& layout) {
+    PangoRectangle ink, lines;
+    pango_layout_get_extents(layout.get(), &ink, &lines);
+    const auto rect = [](const PangoRectangle& r) {
+        return Rect{float(r.x) / PANGO_SCALE, float(r.y) / PANGO_SCALE, float(r.width) / PANGO_SCALE, float(r.height) / PANGO_SCALE};
+    };
+    return {rect(ink), rect(lines)};
+}
+
+}  // namespace
+
+MarkUp ReadMarkUp(std::string_view source) {
+    // First find the pairs, then leave out their tags and nothing else.
+    struct Found {
+        std::size_t at;
+        Tag tag;
+        bool paired = false;
+        std::size_t partner = 0;
+    };
+    std::vector<Found> tags;
+    std::vector<std::size_t> open;
+    for (std::size_t at = source.find('<'); at != source.npos; at = source.find('<', at + 1)) {
+        const auto tag = ReadTag(source.substr(at));
+        if (!tag) continue;
+        tags.push_back({at, *tag});
+        if (!tag->closing) {
+            open.push_back(tags.size() - 1);
+            continue;
+        }
+        for (std::size_t i = open.size(); i-- > 0;) {
+            Found& first = tags[open[i]];
+            if (first.tag.span.kind != tag->span.kind) continue;
+            first.paired = tags.back().paired = true;
+            tags.back().partner = open[i];
+            open.resize(i);
+            break;
+        }
+    }
+    MarkUp out;
+    std::size_t from = 0;
+    for (Found& found : tags) {
+        if (!found.paired) continue;
+        out.text += source.substr(from, found.at - from);
+        from = found.at + found.tag.length;
+        if (!found.tag.closing) {
+            found.tag.span.from = out.text.size();
+            continue;
+        }
+        MarkUp::Span span = tags[found.partner].tag.span;
+        span.to = out.text.size();
+        out.spans.push_back(span);
+    }
+    out.text += source.substr(from);
+    // Where spans overlap, the last one counts. Inner ones close first, so turn them around.
+    std::ranges::reverse(out.spans);
+    return out;
+}
+
+Point MeasureText(std::string_view text, const TextStyle& style, float width) {
+    return Measure(Arrange(Read(text, style), style, 1, width)).lines.Size();
+}
+
+TypeSet SetType(std::string_view text, const TextStyle& style, float scale, float width, Point room) {
+    const MarkUp marked = Read(text, style);
+    Layout layout = Arrange(marked, style, scale, width);
+    Extents size = Measure(layout);
+    if (style.shrink && room.x > 0 && room.y > 0) {
+        TextStyle smaller = style;
+        while (smaller.size > 4 && (size.lines.width > room.x + .5f || size.lines.height > room.y + .5f)) {
+            smaller.size *= .95f;
+            layout = Arrange(marked, smaller, scale, width);
+            size = Measure(layout);
+        }
+    }
+    const float around = style.outlineWidth * scale + 1;
+    const Point cast = style.shadow.a > 0 ? style.shadowBy * scale : Point{};
+    const float left = std::floor(size.ink.x - around + std::min(0.f, cast.x)), top = std::floor(size.ink.y - around + std::min(0.f, cast.y));
+    const int w = int(std::ceil(size.ink.Right() + around + std::max(0.f, cast.x) - left));
+    const int h = int(std::ceil(size.ink.Bottom() + around + std::max(0.f, cast.y) - top));
+    Pixmap pixmap(std::clamp(w, 2, 8192), std::clamp(h, 2, 8192));
+    auto* data = reinterpret_cast<unsigned char*>(pixmap.px.data());
+    const Owned<cairo_surface_t, cairo_surface_destroy> surface(
+        cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, pixmap.w, pixmap.h, pixmap.w * int(sizeof(Pixel))));
+    const Owned<cairo_t, cairo_destroy> cairo(cairo_create(surface.get()));
+    const auto colour = [&](Colour c) { cairo_set_source_rgba(cairo.get(), c.r, c.g, c.b, c.a); };
+    const auto outline = [&](Point by) {
+        cairo_new_path(cairo.get());
+        cairo_move_to(cairo.get(), by.x - left, by.y - top);
+        pango_cairo_layout_path(cairo.get(), layout.get());
+        cairo_set_line_width(cairo.get(), 2 * style.outlineWidth * scale);
+        cairo_set_line_join(cairo.get(), CAIRO_LINE_JOIN_ROUND);
+    };
+    if (style.shadow.a > 0) {
+        colour(style.shadow);
+        outline(cast);
+        if (style.outlineWidth > 0) cairo_stroke_preserve(cairo.get());
+        cairo_fill(cairo.get());
+    }
+    if (style.outlineWidth > 0 && style.outline.a > 0) {
+        colour(style.outline);
+        outline({});
+        cairo_stroke(cairo.get());
+    }
+    cairo_new_path(cairo.get());
+    cairo_move_to(cairo.get(), -left, -top);
+    colour(style.colour);
+    pango_cairo_show_layout(cairo.get(), layout.get());
+    return {Finish(std::move(pixmap)), {left - size.lines.x, top - size.lines.y}, size.lines.Size()};
+}
+
+}  // namespace engine
