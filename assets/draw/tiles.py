@@ -37,10 +37,12 @@ def character(number, ink=INK):
 # --- circles ------------------------------------------------------------------------------------
 
 def coin(x, y, r, colour):
-    """A ring around a flower of ivory petals; the petals melt into a bright heart when small."""
-    petals = "".join(disc(x + r * .3 * cos(a * pi / 3), y + r * .3 * sin(a * pi / 3), r * .13, IVORY) for a in range(6))
-    return (disc(x, y, r, colour) + disc(x, y, r * .77, IVORY) + disc(x, y, r * .58, colour)
-            + petals + disc(x, y, r * .13, IVORY))
+    """A ring around a flower; small coins keep a plain heart, so that their colour survives shrinking."""
+    art = disc(x, y, r, colour) + disc(x, y, r * .73, IVORY) + disc(x, y, r * .59, colour)
+    if r < 95:
+        return art + disc(x, y, r * .2, IVORY)
+    petals = "".join(disc(x + r * .3 * cos(a * pi / 3), y + r * .3 * sin(a * pi / 3), r * .12, IVORY) for a in range(6))
+    return art + petals + disc(x, y, r * .12, IVORY)
 
 
 def great_coin():
@@ -58,15 +60,15 @@ def great_coin():
 
 L, M, R = 152, 300, 448
 COINS = {
-    2: (112, [(M, 212, GREEN), (M, 588, BLUE)]),
-    3: (98, [(138, 150, BLUE), (M, 400, RED), (462, 650, GREEN)]),
-    4: (108, [(L, 200, BLUE), (R, 200, GREEN), (L, 600, GREEN), (R, 600, BLUE)]),
-    5: (96, [(140, 168, BLUE), (460, 168, GREEN), (M, 400, RED), (140, 632, GREEN), (460, 632, BLUE)]),
-    6: (97, [(180, 150, GREEN), (420, 150, GREEN), (180, 424, RED), (420, 424, RED), (180, 644, RED), (420, 644, RED)]),
-    7: (80, [(122, 118, GREEN), (300, 188, GREEN), (478, 258, GREEN),
-             (198, 468, RED), (402, 468, RED), (198, 664, RED), (402, 664, RED)]),
-    8: (84, [(x, y, BLUE) for y in (118, 306, 494, 682) for x in (198, 402)]),
-    9: (82, [(x, y, c) for y, c in ((144, GREEN), (400, RED), (656, BLUE)) for x in (118, 300, 482)]),
+    2: (138, [(M, 216, GREEN), (M, 584, BLUE)]),
+    3: (110, [(146, 158, BLUE), (M, 400, RED), (454, 642, GREEN)]),
+    4: (116, [(L, 200, BLUE), (R, 200, GREEN), (L, 600, GREEN), (R, 600, BLUE)]),
+    5: (102, [(140, 168, BLUE), (460, 168, GREEN), (M, 400, RED), (140, 632, GREEN), (460, 632, BLUE)]),
+    6: (103, [(178, 148, GREEN), (422, 148, GREEN), (178, 430, RED), (422, 430, RED), (178, 652, RED), (422, 652, RED)]),
+    7: (86, [(118, 120, GREEN), (300, 190, GREEN), (482, 260, GREEN),
+             (198, 470, RED), (402, 470, RED), (198, 668, RED), (402, 668, RED)]),
+    8: (87, [(x, y, BLUE) for y in (118, 306, 494, 682) for x in (196, 404)]),
+    9: (86, [(x, y, c) for y, c in ((144, GREEN), (400, RED), (656, BLUE)) for x in (118, 300, 482)]),
 }
 
 
@@ -81,43 +83,47 @@ def circles(number, colour=None):
 
 def cane(x, y, height, colour, turn=0, width=62):
     """Two joints of bamboo with a light line along them."""
-    h, w, waist, gap = height / 2, width / 2, width * .34, 5
+    h, w, waist, gap = height / 2, width / 2, width * .38, 5
     joint = (f"M{-w:g} {-h + 14:g}Q{-w:g} {-h:g} {-w + 14:g} {-h:g}H{w - 14:g}Q{w:g} {-h:g} {w:g} {-h + 14:g}"
              f"Q{waist:g} {-h / 2:g} {w:g} {-gap - 12:g}V{-gap:g}H{-w:g}V{-gap - 12:g}Q{-waist:g} {-h / 2:g} {-w:g} {-h + 14:g}Z")
     half = (f'<path d="{joint}" fill="{colour}"/>'
-            f'<path d="M0 {-h + 26:g}V{-gap - 24:g}" stroke="{IVORY}" stroke-width="{width * .15:g}" stroke-linecap="round"/>')
+            f'<path d="M0 {-h + 26:g}V{-gap - 24:g}" stroke="{IVORY}" stroke-width="{width * .12:g}" stroke-linecap="round"/>')
     return (f'<g transform="translate({x:g} {y:g}) rotate({turn:g})">{half}<g transform="scale(1-1)">{half}</g></g>')
 
 
 UP, DOWN = 216, 584
 CANES = {
-    2: (300, 74, [(M, UP, GREEN), (M, DOWN, GREEN)]),
-    3: (300, 74, [(M, UP, GREEN), (170, DOWN, GREEN), (430, DOWN, GREEN)]),
-    4: (300, 74, [(170, UP, GREEN), (430, UP, GREEN), (170, DOWN, GREEN), (430, DOWN, GREEN)]),
-    5: (290, 72, [(130, UP, GREEN), (470, UP, GREEN), (M, 400, RED), (130, DOWN, GREEN), (470, DOWN, GREEN)]),
-    6: (300, 72, [(x, y, GREEN) for y in (UP, DOWN) for x in (130, 300, 470)]),
-    7: (206, 70, [(M, 146, RED)] + [(x, y, GREEN) for y in (410, 646) for x in (130, 300, 470)]),
-    9: (214, 70, [(x, y, RED if x == 300 else GREEN) for y in (154, 400, 646) for x in (130, 300, 470)]),
+    2: (306, 96, [(M, UP, GREEN), (M, DOWN, GREEN)]),
+    3: (306, 90, [(M, UP, GREEN), (170, DOWN, GREEN), (430, DOWN, GREEN)]),
+    4: (306, 90, [(170, UP, GREEN), (430, UP, GREEN), (170, DOWN, GREEN), (430, DOWN, GREEN)]),
+    5: (292, 84, [(130, UP, GREEN), (470, UP, GREEN), (M, 400, RED), (130, DOWN, GREEN), (470, DOWN, GREEN)]),
+    6: (306, 84, [(x, y, GREEN) for y in (UP, DOWN) for x in (130, 300, 470)]),
+    7: (212, 84, [(M, 146, RED)] + [(x, y, GREEN) for y in (410, 646) for x in (130, 300, 470)]),
+    9: (222, 84, [(x, y, RED if x == 300 else GREEN) for y in (154, 400, 646) for x in (130, 300, 470)]),
 }
 
 
+def plume(x, y, turn, length, width, colour, eye=""):
+    """A feather that grows from (x, y), parted from its neighbours by an ivory edge."""
+    k, w = length, width / 2
+    spot = disc(k * .78, 0, w * .62, IVORY) + disc(k * .78, 0, w * .4, eye) if eye else ""
+    return (f'<g transform="translate({x} {y}) rotate({turn})"><path d="M0 {-w * .3:g}C{k * .4:g} {-w * .35:g} {k * .5:g} {-w:g} {k * .76:g} {-w:g}'
+            f'C{k * .92:g} {-w:g} {k} {-w * .5:g} {k} 0C{k} {w * .5:g} {k * .92:g} {w:g} {k * .76:g} {w:g}C{k * .5:g} {w:g} {k * .4:g} {w * .35:g} 0 {w * .3:g}Z" '
+            f'fill="{colour}" stroke="{IVORY}" stroke-width="9"/>{spot}</g>')
+
+
 def bird():
-    feathers = ""
-    for turn, length in ((-62, 300), (-40, 330), (-18, 318), (2, 270)):
-        feathers += (f'<g transform="translate(352 470) rotate({turn})"><path d="M-12 0L-7 {length - 60}H7L12 0Z" fill="{GREEN}"/>'
-                     f'<path d="M0 {length - 118}C46 {length - 70} 44 {length} 0 {length}C-44 {length} -46 {length - 70} 0 {length - 118}Z" fill="{GREEN}"/>'
-                     f'<circle cy="{length - 38}" r="25" fill="{IVORY}"/><circle cy="{length - 38}" r="17" fill="{RED}"/></g>')
-    crest = "".join(f'<path d="M232 130L{x} {y}" stroke="{GREEN}" stroke-width="11"/>' + disc(x, y, 17, RED)
-                    for x, y in ((190, 62), (248, 48), (304, 70)))
-    legs = (f'<path d="M226 560L212 700M212 690L150 722M212 690L214 738M212 690L268 722M280 570L290 650" fill="none" '
-            f'stroke="{RED}" stroke-width="20" stroke-linecap="round" stroke-linejoin="round"/>')
-    body = (f'<path d="M150 190C152 96 300 90 306 196C310 262 352 300 400 362C452 430 462 520 416 566C340 612 214 604 170 520'
-            f'C126 430 176 340 172 268C168 240 150 226 150 190Z" fill="{GREEN}"/>')
-    wing = (f'<path d="M236 356C310 330 392 392 420 520C340 540 236 500 236 356Z" fill="{IVORY}"/>'
-            f'<path d="M254 372C316 356 380 410 402 506C336 516 254 476 254 372Z" fill="{BLUE}"/>'
-            f'<path d="M282 400C322 404 358 446 378 490M274 430C300 452 330 474 360 492" fill="none" stroke="{IVORY}" stroke-width="9" stroke-linecap="round"/>')
-    head = (f'<path d="M166 168L70 204L164 226Z" fill="{RED}"/>' + disc(222, 178, 27, IVORY) + disc(216, 178, 15, INK))
-    return legs + feathers + crest + body + wing + head
+    """A peacock; crest and train make its outline."""
+    train = (plume(380, 455, 22, 190, 92, GREEN, RED) + plume(372, 470, 45, 262, 96, GREEN, RED)
+             + plume(350, 470, 66, 284, 96, GREEN, RED) + plume(316, 480, 88, 262, 92, GREEN, RED))
+    crest = plume(214, 120, -112, 92, 34, RED) + plume(222, 118, -82, 100, 34, RED) + plume(236, 126, -50, 92, 34, RED)
+    legs = (f'<path d="M236 550L226 660M206 540L180 704M110 726L180 704L236 732M180 704V738" fill="none" stroke="{RED}" stroke-width="22" '
+            'stroke-linecap="round" stroke-linejoin="round"/>')
+    body = (f'<path d="M136 174C136 88 262 80 276 166C284 232 334 262 378 318C428 384 448 462 420 530C350 572 226 566 166 484'
+            f'C104 398 170 322 166 254C164 222 136 210 136 174Z" fill="{GREEN}"/>')
+    wing = plume(222, 330, 66, 210, 84, BLUE) + plume(226, 322, 50, 232, 84, BLUE) + plume(232, 312, 34, 224, 80, BLUE)
+    head = f'<path d="M150 146C118 150 90 168 68 198C100 202 130 204 156 200Z" fill="{RED}"/>' + disc(212, 166, 27, IVORY) + disc(206, 166, 15, INK)
+    return train + legs + crest + body + wing + head
 
 
 def bamboo(number, colour=None):
@@ -126,8 +132,8 @@ def bamboo(number, colour=None):
     if number == 8:  # M over W
         art = ""
         for mirror in ("", ' transform="matrix(1 0 0-1 0 800)"'):
-            art += (f"<g{mirror}>" + cane(104, 214, 300, GREEN) + cane(496, 214, 300, GREEN)
-                    + cane(222, 226, 290, GREEN, -34, 58) + cane(378, 226, 290, GREEN, 34, 58) + "</g>")
+            art += (f"<g{mirror}>" + cane(88, 212, 310, GREEN, 0, 70) + cane(512, 212, 310, GREEN, 0, 70)
+                    + cane(217, 222, 270, GREEN, -28, 62) + cane(383, 222, 270, GREEN, 28, 62) + "</g>")
         return art
     height, width, places = CANES[number]
     return "".join(cane(x, y, height, colour or c, 0, width) for x, y, c in places)
@@ -167,6 +173,9 @@ def front_look(art):
             '<rect x="2" y="2" width="596" height="796" rx="60" fill="none" stroke="#8f8263" stroke-opacity=".55" stroke-width="4"/>')
 
 
+FRONT_BACK = ('<defs><linearGradient id="b" x2="0" y2="1"><stop stop-color="#e3a03a"/><stop offset="1" stop-color="#c67a1c"/></linearGradient></defs>'
+              '<rect width="600" height="800" rx="62" fill="#8a5210"/><rect width="600" height="762" rx="62" fill="url(#b)"/>'
+              '<rect x="10" y="10" width="580" height="742" rx="52" fill="none" stroke="#f6cf84" stroke-opacity=".75" stroke-width="12"/>')
 BACK = ('<defs><linearGradient id="b" x2="0" y2="1"><stop stop-color="#e3a03a"/><stop offset="1" stop-color="#c67a1c"/></linearGradient></defs>'
         '<rect width="600" height="800" rx="56" fill="url(#b)"/>'
         '<rect x="10" y="10" width="580" height="780" rx="48" fill="none" stroke="#f6cf84" stroke-opacity=".75" stroke-width="14"/>')
@@ -188,7 +197,7 @@ def draw():
         save(name, table_look(art))
         save(f"front/{name}", front_look(art))
     save("back", BACK)
-    save("front/back", BACK)
+    save("front/back", FRONT_BACK)
 
 
 if __name__ == "__main__":
