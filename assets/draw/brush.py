@@ -53,6 +53,7 @@ def _path(commands, place):
         spots = [place(p) for p in points]
         if command == "moveTo":
             step("m", spots[0])
+            out[-1] = out[-1] if len(out) > 1 else "M" + out[-1][1:]  # characters may follow each other in one path
             start = at
         elif command == "lineTo":
             if spots[0] != at:

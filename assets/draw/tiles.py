@@ -4,11 +4,10 @@ tiles/        the face as it lies on the table's tile boxes
 tiles/front/  the whole tile seen from the front, for hands and pictures in dialogs
 """
 from math import cos, pi, sin
-from pathlib import Path
 
 from brush import outline
+from paper import save
 
-HERE = Path(__file__).resolve().parent.parent / "tiles"
 INK, RED, GREEN, BLUE, IVORY = "#1a1b24", "#c5161d", "#0a7a3c", "#17459c", "#fdf8ea"
 
 
@@ -181,12 +180,6 @@ BACK = ('<defs><linearGradient id="b" x2="0" y2="1"><stop stop-color="#e3a03a"/>
         '<rect x="10" y="10" width="580" height="780" rx="48" fill="none" stroke="#f6cf84" stroke-opacity=".75" stroke-width="14"/>')
 
 
-def save(name, body):
-    path = HERE / f"{name}.svg"
-    path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 600 800">{body}</svg>\n')
-
-
 def draw():
     faces = {"blank": "", "m0": character(5, RED) + CORNER, "p0": circles(5, RED) + CORNER, "s0": bamboo(5, RED) + CORNER}
     for n in range(1, 10):
@@ -194,10 +187,10 @@ def draw():
     for n in range(1, 8):
         faces[f"z{n}"] = honour(n)
     for name, art in faces.items():
-        save(name, table_look(art))
-        save(f"front/{name}", front_look(art))
-    save("back", BACK)
-    save("front/back", FRONT_BACK)
+        save(f"tiles/{name}", 600, 800, table_look(art))
+        save(f"tiles/front/{name}", 600, 800, front_look(art))
+    save("tiles/back", 600, 800, BACK)
+    save("tiles/front/back", 600, 800, FRONT_BACK)
 
 
 if __name__ == "__main__":

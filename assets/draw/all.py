@@ -1,0 +1,10 @@
+"""Draws every picture anew."""
+import logo
+import marks
+import portraits
+import tables
+import tiles
+import words
+
+for sheet in (tiles, words, marks, portraits, tables, logo):
+    sheet.draw()

@@ -1,0 +1,97 @@
+"""Small pictures: wind plates, rank medals, sticks, dice, signs for buttons."""
+from math import cos, pi, sin
+
+from brush import outline
+from paper import save
+
+IVORY, GOLD, DEEP = "#f7f0de", "#e6c274", "#a67c33"
+
+
+def run(name, *colours, attributes='x2="0" y2="1"'):
+    stops = "".join(f'<stop offset="{i / (len(colours) - 1):g}" stop-color="{c}"/>' for i, c in enumerate(colours))
+    return f'<linearGradient id="{name}" {attributes}>{stops}</linearGradient>'
+
+
+def brushed(char, box, colour, weight=10, hand="kaisho"):
+    return (f'<path d="{outline(char, box, hand)}" fill="{colour}" stroke="{colour}" stroke-width="{weight}" stroke-linejoin="round"/>')
+
+
+def winds():
+    """East leads the hand, so its plate alone is red and gold."""
+    for name, char, hand, top, low, ink in (("east", "東", "kaisho", "#cf3a2c", "#8f1716", "#fff1c9"), ("south", "南", "gyosho", "#345a63", "#1b363d", IVORY),
+                                            ("west", "西", "gyosho", "#345a63", "#1b363d", IVORY), ("north", "北", "kaisho", "#345a63", "#1b363d", IVORY)):
+        save(f"words/scoreboard_{name}", 200, 200,
+             f'<defs>{run("g", top, low)}</defs><rect x="6" y="6" width="188" height="188" rx="40" fill="url(#g)" stroke="{GOLD if name == "east" else "#7fa3a3"}" '
+             f'stroke-width="8"/>{brushed(char, (32, 30, 136, 140), ink, 6, hand)}')
+
+
+def ranks():
+    """Medals in the metal of their place."""
+    for place, (char, light, mid, dark, ink) in enumerate((("一", "#fff0b8", "#eebb3f", "#a46d12", "#5a3503"), ("二", "#ffffff", "#c5d2da", "#75889a", "#2b3a47"),
+                                                           ("三", "#ffe0c4", "#cf8a56", "#85481f", "#46200a"), ("四", "#8fa6ad", "#5a7279", "#334a50", "#e7efee")), 1):
+        rays = "".join(f'{"ML"[i > 0]}{150 + r * cos(a):.0f} {150 + r * sin(a):.0f}' for i in range(48) for a, r in ((i * pi / 24, 146 if i % 2 else 132),))
+        save(f"words/rank_{place}", 300, 300,
+             f'<defs>{run("g", light, mid, dark)}{run("h", dark, mid, light)}</defs><path d="{rays}Z" fill="url(#g)" stroke="{dark}" stroke-width="4" stroke-linejoin="round"/>'
+             f'<circle cx="150" cy="150" r="110" fill="url(#h)"/><circle cx="150" cy="150" r="101" fill="{mid}"/>'
+             f'{brushed(char, (76, 76, 148, 148 if place > 1 else 110) if place > 1 else (72, 95, 156, 110), ink, 10, "gyosho")}')
+
+
+def sticks():
+    """Riichi and counter sticks, lying."""
+    body = (f'<defs>{run("g", "#fffdf3", "#efe5cb", "#c9ba95")}</defs><rect x="2" y="2" width="796" height="56" rx="22" fill="url(#g)" stroke="#9b8a62" stroke-width="3"/>')
+    dot = "#c5161d"
+    save("marks/stick_1000", 800, 60, body + f'<circle cx="400" cy="30" r="17" fill="{dot}"/>')
+    dots = "".join(f'<circle cx="{400 + x * 26}" cy="{30 + y * 11}" r="7.5" fill="#1a1b24"/>' for x in (-1.5, -.5, .5, 1.5) for y in (-1, 1))
+    save("marks/stick_100", 800, 60, body + dots)
+
+
+def dice():
+    spots = {1: [(0, 0)], 2: [(-1, -1), (1, 1)], 3: [(-1, -1), (0, 0), (1, 1)], 4: [(-1, -1), (1, -1), (-1, 1), (1, 1)],
+             5: [(-1, -1), (1, -1), (0, 0), (-1, 1), (1, 1)], 6: [(-1, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (1, 1)]}
+    for eyes, places in spots.items():
+        art = "".join(f'<circle cx="{100 + 48 * x}" cy="{100 + 48 * y}" r="{32 if eyes == 1 else 18}" fill="{"#c5161d" if eyes == 1 else "#1a1b24"}"/>' for x, y in places)
+        save(f"marks/dice_{eyes}", 200, 200, f'<defs>{run("g", "#fffef8", "#e6dcc3")}</defs><rect x="5" y="5" width="190" height="190" rx="42" fill="url(#g)" '
+             f'stroke="#b3a57f" stroke-width="5"/>{art}')
+
+
+SIGNS = {  # drawn with one line width in a field of 96, so that they sit well beside each other
+    "back": '<path d="M58 22L32 48L58 74"/>',
+    "next": '<path d="M38 22L64 48L38 74"/>',
+    "close": '<path d="M26 26L70 70M70 26L26 70"/>',
+    "check": '<path d="M20 50L40 70L76 28"/>',
+    "menu": '<path d="M20 28H76M20 48H76M20 68H76"/>',
+    "settings": '<path d="M16 30H44M66 30H80M16 66H30M52 66H80"/><circle cx="55" cy="30" r="10"/><circle cx="41" cy="66" r="10"/>',
+    "replay": '<path d="M24 34A30 30 0 1 1 18 52M22 14V36H44"/>',
+    "play": '<path d="M32 20L74 48L32 76Z" fill="#fff"/>',
+    "pause": '<path d="M34 22V74M62 22V74" stroke-width="14"/>',
+    "speed": '<path d="M18 24L46 48L18 72ZM50 24L78 48L50 72Z" fill="#fff"/>',
+    "skip": '<path d="M24 24L58 48L24 72Z" fill="#fff"/><path d="M72 24V72"/>',
+    "sound": '<path d="M18 38H32L50 22V74L32 58H18Z" fill="#fff"/><path d="M63 36Q72 48 63 60M74 26Q90 48 74 70"/>',
+    "mute": '<path d="M18 38H32L50 22V74L32 58H18Z" fill="#fff"/><path d="M64 38L84 58M84 38L64 58"/>',
+    "info": '<circle cx="48" cy="48" r="34"/><path d="M48 46V66M48 30V31" stroke-width="10"/>',
+    "help": '<circle cx="48" cy="48" r="34"/><path d="M37 40Q38 28 49 29Q60 31 58 41Q56 48 48 52V55M48 68V69"/>',
+    "rotate": '<rect x="34" y="18" width="28" height="60" rx="6"/><path d="M12 40Q12 18 24 12M84 56Q84 78 72 84"/>',
+    "record": '<path d="M26 14H70V82H26ZM38 32H58M38 48H58M38 64H50"/>',
+    "chart": '<path d="M18 78H80M28 66V48M48 66V22M68 66V36" stroke-width="11"/>',
+    "user": '<circle cx="48" cy="34" r="16"/><path d="M18 80Q20 58 48 58Q76 58 78 80"/>',
+    "home": '<path d="M14 48L48 18L82 48M26 42V78H70V42"/>',
+    "up": '<path d="M22 60L48 34L74 60"/>',
+    "down": '<path d="M22 36L48 62L74 36"/>',
+}
+
+
+def signs():
+    for name, art in SIGNS.items():
+        save(f"signs/{name}", 96, 96, f'<g fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round" stroke-linejoin="round">{art}</g>')
+
+
+def draw():
+    winds()
+    ranks()
+    sticks()
+    dice()
+    signs()
+
+
+if __name__ == "__main__":
+    draw()
