@@ -60,7 +60,7 @@ include(GoogleTest)
 
 Room(rules)
 Room(engine LIBRARIES sdl2 SDL2_mixer pangocairo librsvg-2.0 sqlite3 fmt)
-Room(data USES engine rules)
+Room(data USES engine rules LIBRARIES fmt)
 Room(table FOLDERS table/flow table/record table/seat USES engine rules data)
 Room(cpu USES engine rules data table)
 Room(ui USES engine data)

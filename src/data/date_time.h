@@ -1,7 +1,6 @@
 #pragma once
 
 #include <chrono>
-#include <ctime>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -15,7 +14,7 @@ using DateTime = std::chrono::local_seconds;
 inline constexpr DateTime UnsetDateTime =
     std::chrono::local_days{std::chrono::year{1} / std::chrono::January / std::chrono::day{1}};
 
-DateTime ToDateTime(std::time_t time);
+DateTime ToDateTime(std::chrono::system_clock::time_point time);
 
 // "2024/03/05 7:08:09" on every device: the text travels in backups.
 std::string ToText(DateTime time);

@@ -4,10 +4,11 @@ namespace data {
 
 enum class GameType { Tonpu, Hanchan, SanmaHanchan };
 
-// What the records ask of a match to decide whether it counts. Nothing set: a local match of four.
+// What the records ask of a match to decide whether it counts. Nothing set: a local half game of four.
 struct MatchKind {
-    GameType gameType = GameType::Tonpu;
-    bool replaying = false;  // the decisions come from a hand record
+    bool tofuMode = false;     // east only
+    bool isSanmaMode = false;  // three players
+    bool replaying = false;    // the decisions come from a hand record
     bool onlineMode = false;
     bool onlineMatchingWaitMode = false;  // against the computer, while an online match is sought
     bool getsureiKaiMode = false;         // the monthly tournament

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "data/numbers.h"
+#include "data/reading.h"
 
 namespace data {
 

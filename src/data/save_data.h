@@ -1,9 +1,12 @@
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "data/saved.h"
+
+namespace engine {
+class Random;
+}
 
 namespace data {
 
@@ -95,7 +98,7 @@ public:
     int degreePoint = 0;
 
     // Draws the icons of a local match's seats, none of them the player's own.
-    void SetAiIconSave(int playerCount, const std::function<int(int low, int high)>& random);
+    void SetAiIconSave(int playerCount, engine::Random& random);
     int GetAiIconSave(int playerIndex) const;
 
 private:

@@ -51,6 +51,8 @@ struct Match {
 
 protected:
     Match() = default;
+    Match(Match&&) = default;
+    Match& operator=(Match&&) = default;
     ~Match() = default;
 };
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -13,6 +12,9 @@
 namespace data {
 struct Store;
 }
+namespace engine {
+class Random;
+}
 
 namespace table {
 
@@ -21,9 +23,6 @@ enum class ReproductionManageType {
     Record,  // live: decisions are written down
     Play,    // decisions come from the record
 };
-
-// A uniform whole number, both ends included.
-using Random = std::function<int(int low, int high)>;
 
 // What spans the hands of a match. Whoever starts a match runs one of the initialisers, which begins afresh.
 struct MatchState : rules::Match {
@@ -84,18 +83,19 @@ struct MatchState : rules::Match {
     // The record is used up: a hand that catches up goes on live from here.
     bool JudgePointRestartHalfway() const { return restartHalfwayMode && IsReplaying() && !reproduction.NextAble(); }
 
-    void Initialize(data::Store& store, const Random& random);
-    void InitializeOnlineMatchingWait(data::Store& store, const Random& random);
-    void InitializeGetsureiKai(data::Store& store, const Random& random, bool tofuMode);
+    void Initialize(data::Store& store, engine::Random& random);
+    void InitializeOnlineMatchingWait(data::Store& store, engine::Random& random);
+    void InitializeGetsureiKai(data::Store& store, engine::Random& random, bool tofuMode);
     void InitializeReproductionPlayMode(data::Store& store, const ReproductionKyokuData& record);
     void InitializeTutorialMode(data::Store& store, const ReproductionKyokuData& record);
     // Each online hand begins with the server's record.
-    void InitializeOnline(data::Store& store, const Random& random, const ReproductionKyokuData& record, int index);
+    void InitializeOnline(data::Store& store, engine::Random& random, const ReproductionKyokuData& record, int index);
     // After InitializeReproductionPlayMode with the save's record.
     void InitializeRestartHalwayMode(const RestartHalfwayData& save);
 
 private:
-    void StartLocalMatch(data::Store& store, const Random& random);
+    void Begin(data::Store& store);
+    void BeginLocal(data::Store& store, engine::Random& random);
 };
 
 }  // namespace table

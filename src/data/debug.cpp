@@ -1,0 +1,35 @@
+#include "data/debug.h"
+
+#include <fstream>
+
+namespace data {
+
+namespace {
+
+// The first characters of a text, counted as the player sees them and not as bytes.
+std::string_view Front(std::string_view text, int characters) {
+    for (std::size_t at = 0; at < text.size(); at++)
+        if ((text[at] & 0xC0) != 0x80 && characters-- == 0) return text.substr(0, at);
+    return text;
+}
+
+}  // namespace
+
+void Debug::DebugLogPrint(std::string_view text) {
+    if (!debugMode || text.empty()) return;
+    const std::string_view front = Front(text, 2000);
+    logList.emplace_back(front);
+    if (front.size() < text.size()) logList.back() += "\n・・・";
+    logPrintIndex = int(logList.size()) - 1;
+}
+
+void Debug::SaveText(std::string_view path, std::string_view text) const {
+    const std::filesystem::path file = folder / std::filesystem::path(path).relative_path();
+    std::error_code ignored;  // a dump is a convenience: without it the game goes on
+    std::filesystem::create_directories(file.parent_path(), ignored);
+    std::ofstream(file, std::ios::app) << text;
+}
+
+void Debug::TextDebug(std::string_view text) const { SaveText("/_Debug/TextDebug.txt", std::string(text) + "\n"); }
+
+}  // namespace data

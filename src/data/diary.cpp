@@ -1,0 +1,384 @@
+#include "data/diary.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <cmath>
+
+#include "data/neighbours.h"
+#include "data/reading.h"
+#include "engine/preferences.h"
+
+namespace data {
+
+using namespace std::chrono;
+
+namespace {
+
+constexpr std::string_view fieldSplit = "ↂ";
+constexpr std::string_view recordSplit = "ↇ";
+
+constexpr const char* saveKey = "fSXBsdwW6XZ25jAi2ScCiqFZMkfNwWQp";
+constexpr const char* autoIncrementKey = "JcSsj9QWPjLPVpxFEP7T7yZUtR4bLx6A";
+constexpr const char* isCreateDiaryDataKey = "JpaL3JvXapWmzRh94b5gPENMLNJGPxWe";
+constexpr const char* lastBackupDateTimeKey = "kr5GPUGspZRjsxAVNC4ktNUYwYxrzNRe";
+constexpr const char* screenKeys[] = {lastBackupDateTimeKey, "siah7zgD8aLarnMbaZLmPdmu6PZdjara",
+                                      "da7jg4WXSBbCvNSVxmNPvEAay6RsUTqZ", "LHqdFV26pafKPyxMEaK3vab9gbPHxHsM"};
+
+// No diary comes near this; a damaged number must not make the start walk through millions of keys.
+constexpr int idMax = 99'999;
+
+std::string RecordKey(int id) { return saveKey + std::to_string(id); }
+std::string GameCountKey(GameMode mode, MahjongType type) {
+    return fmt::format("CH8rY9w9ShVwfx3sLhy3mD5ihkYv7SyG,{},{}", int(mode), int(type));
+}
+std::string MaxTensuKey(GameMode mode, MahjongType type) {
+    return fmt::format("TZRAeZAmLwWn9xkb86h4reKegpKE4paM,{},{}", int(mode), int(type));
+}
+
+struct Milestone {
+    int days;
+    const char* text;
+};
+constexpr Milestone playDayCountFlag[] = {
+    {7, "1週間が経ちました。"},   {30, "30日経過しました。"},  {100, "100日経過しました。"},
+    {200, "200日経過しました。"}, {365, "1年間経ちました。"},  {730, "2年間経ちました。"},
+    {1095, "3年間経ちました。"},  {1460, "4年間経ちました。"}, {1825, "5年間経ちました。"},
+};
+constexpr int gameCountFlag[] = {10, 100, 500, 1000, 2000, 3000, 5000};
+
+// Games are counted for these: the tournament has no three-player games, nor have local matches a diary for them.
+bool HasGameCountFlag(GameMode mode, MahjongType type) {
+    if (mode == GameMode::FreeGame) return type >= MahjongType::Tompu && type <= MahjongType::SanmaHanchan;
+    return (mode == GameMode::CpuGame || mode == GameMode::GetsureiKai) &&
+           (type == MahjongType::Tompu || type == MahjongType::Hanchan);
+}
+
+// The fields that each kind stores after the common ones, in this order.
+template <class Record, class Each>
+bool OwnFields(Record& r, Each each) {
+    switch (r.type) {
+        case DiaryType::StartDate:
+            return each(r.gameMode);
+        case DiaryType::PlayDayCount:
+            return each(r.value);
+        case DiaryType::KazoeYakuman:
+            return each(r.gameMode) && each(r.mahjongType);
+        case DiaryType::GameCount:
+        case DiaryType::Yakuman:
+        case DiaryType::MaxTensu:
+            return each(r.gameMode) && each(r.mahjongType) && each(r.value);
+        case DiaryType::SpecialRanking:
+            return each(r.gameMode) && each(r.mahjongType) && each(r.eventId) && each(r.eventType) &&
+                   each(r.eventPoint) && each(r.eventRank);
+    }
+    return false;
+}
+
+// The same text on every device, short and exact.
+std::string ToText(float value) {
+    std::array<char, 64> text;
+    const auto end = std::to_chars(text.data(), text.data() + text.size(), value, std::chars_format::fixed).ptr;
+    return {text.data(), end};
+}
+
+bool Read(std::string_view text, float& value) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size() && std::isfinite(value);
+}
+
+template <class Number>
+bool Read(std::string_view text, Number& value) {
+    const auto number = ReadInt(text);
+    if (number) value = Number(*number);
+    return number.has_value();
+}
+
+DateTime FirstOfMonth(DateTime time, int monthsLater) {
+    const year_month_day date{floor<days>(time)};
+    return local_days{(date.year() / date.month() + months{monthsLater}) / 1};
+}
+
+}  // namespace
+
+const char* GetName(GameMode mode) {
+    constexpr const char* names[] = {"", "通常対局", "月例会", "フリー対局"};
+    return std::size_t(mode) < std::size(names) ? names[std::size_t(mode)] : "";
+}
+
+const char* GetName(MahjongType type) {
+    constexpr const char* names[] = {"東風", "半荘", "三麻"};
+    return std::size_t(type) < std::size(names) ? names[std::size_t(type)] : "";
+}
+
+const char* GetName(DiaryCategory category) {
+    constexpr const char* names[] = {"", "ALL", "アプリ利用", "通常対局", "役満", "月例会", "フリー対局"};
+    return std::size_t(category) < std::size(names) ? names[std::size_t(category)] : "";
+}
+
+DiaryCategory ToDiaryCategory(GameMode mode) {
+    switch (mode) {
+        case GameMode::None:
+            return DiaryCategory::AppUse;
+        case GameMode::CpuGame:
+            return DiaryCategory::CpuGame;
+        case GameMode::GetsureiKai:
+            return DiaryCategory::GetsureiKai;
+        case GameMode::FreeGame:
+            return DiaryCategory::FreeGame;
+    }
+    return DiaryCategory::None;
+}
+
+GameMode GameModeOf(const MatchKind& match) {
+    if (match.onlineMode) return GameMode::FreeGame;
+    return match.getsureiKaiMode ? GameMode::GetsureiKai : GameMode::CpuGame;
+}
+
+MahjongType MahjongTypeOf(const MatchKind& match) {
+    if (match.tofuMode) return MahjongType::Tompu;
+    return match.isSanmaMode ? MahjongType::SanmaHanchan : MahjongType::Hanchan;
+}
+
+std::string DiaryRecord::ToSaveString() const {
+    std::string text = fmt::format("{}{}{}{}{}{}{}", id, fieldSplit, int(type), fieldSplit, int(category), fieldSplit,
+                                   data::ToText(insertDatetime));
+    OwnFields(*this, [&text](auto field) {
+        text += fieldSplit;
+        if constexpr (std::is_same_v<decltype(field), float>)
+            text += ToText(field);
+        else
+            text += std::to_string(int(field));
+        return true;
+    });
+    return text;
+}
+
+std::optional<DiaryRecord> DiaryRecord::Read(std::string_view text) {
+    const auto fields = Split(text, fieldSplit, 16);
+    if (fields.size() < 4) return {};
+    DiaryRecord record;
+    const auto date = ReadDateTime(fields[3]);
+    if (!data::Read(fields[0], record.id) || !data::Read(fields[1], record.type) ||
+        !data::Read(fields[2], record.category) || !date)
+        return {};
+    if (int(record.type) < 0 || int(record.type) >= DiaryTypeLength) return {};
+    record.insertDatetime = *date;
+    std::size_t next = 4;
+    if (fields.size() > 4 &&
+        !OwnFields(record, [&](auto& field) { return next < fields.size() && data::Read(fields[next++], field); }))
+        return {};
+    return record;
+}
+
+DateTime DiaryRecord::EventDatetime() const { return FirstOfMonth(insertDatetime, -1); }
+
+std::string DiaryRecord::GetText(const Rankings& rankings) const {
+    const std::string match = fmt::format("{}{}", GetName(gameMode), GetName(mahjongType));
+    switch (type) {
+        case DiaryType::StartDate:
+            if (gameMode == GameMode::None) return "麻雀嵐雀を開始しました。";
+            return *GetName(gameMode) ? fmt::format("{}に参加しました。", GetName(gameMode)) : "";
+        case DiaryType::PlayDayCount:
+            for (const Milestone& milestone : playDayCountFlag)
+                if (milestone.days == value) return milestone.text;
+            return "";
+        case DiaryType::GameCount:
+            return fmt::format("{}戦で{}回対局しました。", match, value);
+        case DiaryType::KazoeYakuman:
+            return fmt::format("数え役満を達成しました。\n（{}戦）", match);
+        case DiaryType::Yakuman:
+            return fmt::format("{}を達成しました。\n（{}戦）", rules::GetName(rules::YakuManName(value)), match);
+        case DiaryType::MaxTensu:
+            return fmt::format("{}点で最高記録を更新しました。\n（{}戦）", value, match);
+        case DiaryType::SpecialRanking:
+            break;
+    }
+    const bool isRanked = gameMode == GameMode::GetsureiKai || gameMode == GameMode::FreeGame;
+    const year_month_day month{floor<days>(EventDatetime())};
+    const std::string result = eventRank > 0 ? fmt::format("{}位", eventRank)
+                               : isRanked    ? rankings.ValueText(eventType, eventPoint)
+                                             : "";
+    return fmt::format("{}年{}月の{}戦\n『{}』は{}でした。", int(month.year()), unsigned(month.month()), match,
+                       isRanked ? rankings.TypeName(gameMode == GameMode::GetsureiKai, eventType) : "", result);
+}
+
+DiaryData::DiaryData(engine::Preferences& store, std::function<DateTime()> now) : store(store), now(std::move(now)) {
+    const int last = std::min(store.GetInt(autoIncrementKey), idMax);
+    for (int id = 1; id <= last; id++)
+        // A damaged record is left out, its key stays.
+        if (const auto record = DiaryRecord::Read(store.GetString(RecordKey(id)))) allData.push_back(*record);
+}
+
+void DiaryData::Save(std::span<const DiaryRecord> records) {
+    int last = store.GetInt(autoIncrementKey);
+    for (DiaryRecord record : records) {
+        if (record.insertDatetime == UnsetDateTime) record.insertDatetime = now();
+        if (record.id == 0) {
+            record.id = ++last;
+            allData.push_back(record);
+        } else {
+            const auto same = std::ranges::find(allData, record.id, &DiaryRecord::id);
+            if (same != allData.end()) *same = record;
+        }
+        store.SetString(RecordKey(record.id), record.ToSaveString());
+    }
+    store.SetInt(autoIncrementKey, last);
+    store.Save();
+}
+
+void DiaryData::SaveStartDate(GameMode mode, DateTime date) {
+    if (date == UnsetDateTime) return;
+    // The server may know of earlier dates; until they are here, today's would be wrong.
+    if ((mode == GameMode::GetsureiKai || mode == GameMode::FreeGame) && !IsCreateDiaryData()) return;
+    DiaryRecord start{
+        .type = DiaryType::StartDate, .category = ToDiaryCategory(mode), .insertDatetime = date, .gameMode = mode};
+    const auto known = std::ranges::find_if(
+        allData, [mode](const DiaryRecord& r) { return r.type == DiaryType::StartDate && r.gameMode == mode; });
+    if (known != allData.end()) {
+        if (date >= known->insertDatetime) return;
+        start.id = known->id;
+    }
+    Save(start);
+}
+
+void DiaryData::SavePlayDayCount(DateTime registration) {
+    if (registration == UnsetDateTime) return;
+    const auto today = duration_cast<days>(now() - registration).count() + 1;
+    const auto isKnown = [this](int days) {
+        return Has([days](const DiaryRecord& r) { return r.type == DiaryType::PlayDayCount && r.value == days; });
+    };
+    const auto reached = std::ranges::find_if(playDayCountFlag, [today](const Milestone& m) { return m.days > today; });
+    if (reached == std::begin(playDayCountFlag) || isKnown(std::prev(reached)->days)) return;
+    std::vector<DiaryRecord> records;
+    for (const Milestone& milestone : std::span(std::begin(playDayCountFlag), reached))
+        if (!isKnown(milestone.days))
+            records.push_back({.type = DiaryType::PlayDayCount,
+                               .category = DiaryCategory::AppUse,
+                               .insertDatetime = registration + days{milestone.days - 1},
+                               .value = milestone.days});
+    Save(records);
+}
+
+void DiaryData::AddGameCount(GameMode mode, MahjongType type) {
+    SaveGameCount(mode, type, Sum(store.GetInt(GameCountKey(mode, type)), 1));
+}
+
+void DiaryData::SaveGameCount(GameMode mode, MahjongType type, int count) {
+    store.SetInt(GameCountKey(mode, type), count);
+    store.Save();
+    if (!HasGameCountFlag(mode, type)) return;
+    for (const int milestone : gameCountFlag) {
+        if (milestone > count) return;
+        const DiaryRecord record{.type = DiaryType::GameCount,
+                                 .category = ToDiaryCategory(mode),
+                                 .gameMode = mode,
+                                 .mahjongType = type,
+                                 .value = milestone};
+        const bool isKnown = Has([&](const DiaryRecord& r) {
+            return r.type == record.type && r.gameMode == mode && r.mahjongType == type && r.value == milestone;
+        });
+        if (!isKnown) return Save(record);  // one at a time: the next game brings the next
+    }
+}
+
+void DiaryData::SaveKazoeYakuman(GameMode mode, MahjongType type) {
+    Save({.type = DiaryType::KazoeYakuman, .category = DiaryCategory::Yakuman, .gameMode = mode, .mahjongType = type});
+}
+
+void DiaryData::SaveYakuman(GameMode mode, MahjongType type, rules::YakuManName yakuman) {
+    Save({.type = DiaryType::Yakuman,
+          .category = DiaryCategory::Yakuman,
+          .gameMode = mode,
+          .mahjongType = type,
+          .value = int(yakuman)});
+}
+
+int DiaryData::GetMaxTensu(GameMode mode, MahjongType type) const { return store.GetInt(MaxTensuKey(mode, type)); }
+
+bool DiaryData::SaveMaxTensu(GameMode mode, MahjongType type, int tensu) {
+    if (GetMaxTensu(mode, type) >= tensu) return false;
+    store.SetInt(MaxTensuKey(mode, type), tensu);
+    Save({.type = DiaryType::MaxTensu,
+          .category = mode == GameMode::None ? DiaryCategory::None : ToDiaryCategory(mode),
+          .gameMode = mode,
+          .mahjongType = type,
+          .value = tensu});
+    return true;
+}
+
+void DiaryData::SaveSpecialRanking(GameMode mode, MahjongType type, int eventId) {
+    const bool isKnown = Has([&](const DiaryRecord& r) {
+        return r.type == DiaryType::SpecialRanking && r.gameMode == mode && r.mahjongType == type &&
+               r.eventId == eventId;
+    });
+    if (isKnown) return;
+    Save({.type = DiaryType::SpecialRanking,
+          .category = ToDiaryCategory(mode),
+          .insertDatetime = FirstOfMonth(now(), 1),  // when the result will be known
+          .gameMode = mode,
+          .mahjongType = type,
+          .eventId = eventId});
+}
+
+bool DiaryData::IsCreateDiaryData() const { return store.GetInt(isCreateDiaryDataKey) == 1; }
+
+void DiaryData::SetIsCreateDiaryData(bool value) {
+    store.SetInt(isCreateDiaryDataKey, value);
+    store.Save();
+}
+
+std::string DiaryData::ToSaveString() const {
+    std::string text;
+    for (const DiaryRecord& record : allData) {
+        if (&record != &allData.front()) text += recordSplit;
+        text += record.ToSaveString();
+    }
+    return text;
+}
+
+void DiaryData::Import(std::string_view text) {
+    allData.clear();
+    DeleteKey();
+    int last = 0;
+    std::vector<bool> taken(idMax + 1);
+    Pieces pieces(text, recordSplit);
+    while (const auto piece = pieces.Next()) {
+        const auto record = DiaryRecord::Read(*piece);
+        if (!record || record->id < 1 || record->id > idMax || taken[std::size_t(record->id)]) continue;
+        taken[std::size_t(record->id)] = true;
+        last = std::max(last, record->id);
+        allData.push_back(*record);
+        store.SetString(RecordKey(record->id), record->ToSaveString());
+        if (record->type == DiaryType::MaxTensu)
+            store.SetInt(MaxTensuKey(record->gameMode, record->mahjongType), record->value);
+        if (record->type == DiaryType::GameCount)
+            store.SetInt(GameCountKey(record->gameMode, record->mahjongType), record->value);
+    }
+    if (!text.empty()) {
+        store.SetInt(autoIncrementKey, last);
+        store.SetString(lastBackupDateTimeKey, data::ToText(now()));
+    }
+    store.Save();
+}
+
+void DiaryData::DeleteKey() {
+    const int last = std::min(store.GetInt(autoIncrementKey), idMax);
+    for (int id = 1; id <= last; id++) store.Delete(RecordKey(id));
+    store.Delete(autoIncrementKey);
+    store.Delete(isCreateDiaryDataKey);
+    for (int mode = 0; mode <= int(GameMode::FreeGame); mode++)
+        for (int type = 0; type <= int(MahjongType::SanmaHanchan); type++) {
+            store.Delete(GameCountKey(GameMode(mode), MahjongType(type)));
+            store.Delete(MaxTensuKey(GameMode(mode), MahjongType(type)));
+        }
+    for (const char* key : screenKeys) store.Delete(key);
+}
+
+bool DiaryData::Has(const std::function<bool(const DiaryRecord&)>& wanted) const {
+    return std::ranges::any_of(allData, wanted);
+}
+
+}  // namespace data

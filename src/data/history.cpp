@@ -1,0 +1,73 @@
+#include "data/history.h"
+
+#include <array>
+
+#include "data/reading.h"
+#include "engine/preferences.h"
+
+namespace data {
+
+constexpr const char* saveKey = "RecordGrapthDataSave";
+
+std::optional<RecordGrapthData> RecordGrapthData::ConvertData(std::string_view text) {
+    const auto fields = Split(text, "^", 3);
+    if (fields.size() != 3) return {};
+    const auto type = ReadInt(fields[0]), rank = ReadInt(fields[1]), point = ReadInt(fields[2]);
+    if (!type || !rank || !point) return {};
+    return RecordGrapthData{*type, *rank, *point};
+}
+
+std::string RecordGrapthData::ConvertString() const {
+    return std::to_string(battleType) + "^" + std::to_string(rank) + "^" + std::to_string(point);
+}
+
+int BattleTypeOf(const MatchKind& match) {
+    if (match.getsureiKaiMode) return match.tofuMode ? 2 : 4;
+    if (match.onlineMode) return match.tofuMode ? 3 : 5;
+    return match.tofuMode ? 0 : 1;
+}
+
+std::vector<RecordGrapthData> History::ConvertList(std::string_view text) {
+    std::array<std::vector<RecordGrapthData>, TypeLength> kinds;
+    Pieces pieces(text, "|");
+    while (const auto piece = pieces.Next()) {
+        const auto match = RecordGrapthData::ConvertData(*piece);
+        if (!match || match->battleType < 0 || match->battleType >= TypeLength) continue;
+        auto& kind = kinds[std::size_t(match->battleType)];
+        if (kind.size() == recordGrapthMax) kind.erase(kind.begin());
+        kind.push_back(*match);
+    }
+    std::vector<RecordGrapthData> all;
+    for (const auto& kind : kinds) all.insert(all.end(), kind.begin(), kind.end());
+    return all;
+}
+
+std::string History::ConvertString(const std::vector<RecordGrapthData>& matches) {
+    std::string text;
+    for (const RecordGrapthData& match : matches) {
+        if (&match != &matches.front()) text += '|';
+        text += match.ConvertString();
+    }
+    return text;
+}
+
+std::vector<RecordGrapthData> History::GetAllData() const { return ConvertList(GetInheritanceString()); }
+
+void History::AddData(const RecordGrapthData& match) {
+    auto all = GetAllData();
+    all.push_back(match);
+    Store(ConvertString(all));
+}
+
+void History::ResetData() { Store(""); }
+
+std::string History::GetInheritanceString() const { return store.GetString(saveKey); }
+
+void History::SetInheritanceString(std::string_view text) { Store(ConvertString(ConvertList(text))); }
+
+void History::Store(const std::string& text) {
+    store.SetString(saveKey, text);
+    store.Save();
+}
+
+}  // namespace data

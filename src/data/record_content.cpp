@@ -1,0 +1,39 @@
+#include "data/record_content.h"
+
+namespace data {
+
+constexpr std::string_view splitKey = "ↂ";
+constexpr std::string_view arraySplitKey = "ↇ";
+
+std::string RecordContent::GetStringFormat() const { return key + std::string(splitKey) + std::to_string(value); }
+
+int RecordContent::SetStringFormat(std::string_view text) {
+    const auto pieces = Split(text, splitKey, 2);
+    if (pieces.size() != 2) return 1;
+    key = pieces[0];
+    const auto number = ReadInt(pieces[1]);
+    if (!number) return 3;
+    value = *number;
+    return 0;
+}
+
+std::vector<RecordContent> StringToListFromat(std::string_view text) {
+    std::vector<RecordContent> entries;
+    Pieces pieces(text, arraySplitKey);
+    while (const auto piece = pieces.Next()) {
+        RecordContent entry;
+        if (entry.SetStringFormat(*piece) == 0) entries.push_back(std::move(entry));
+    }
+    return entries;
+}
+
+std::string ToStringFormat(const std::vector<RecordContent>& entries) {
+    std::string text;
+    for (const RecordContent& entry : entries) {
+        if (&entry != &entries.front()) text += arraySplitKey;
+        text += entry.GetStringFormat();
+    }
+    return text;
+}
+
+}  // namespace data

@@ -1,0 +1,48 @@
+#include "data/saved.h"
+
+#include <cmath>
+#include <type_traits>
+
+#include "engine/preferences.h"
+
+namespace data {
+
+template <class T>
+T Saved<T>::Get() const {
+    if constexpr (std::is_same_v<T, std::string>)
+        return store.GetString(key, fallback);
+    else if constexpr (std::is_same_v<T, float>)
+        return store.GetFloat(key, fallback);
+    else {
+        const int otherwise = companion ? companion->Get() : int(fallback);
+        const int value = store.GetInt(key, otherwise);
+        if constexpr (std::is_same_v<T, bool>) return value == 1;
+        return T(value);
+    }
+}
+
+template <class T>
+void Saved<T>::operator=(const T& value) {
+    if constexpr (std::is_same_v<T, std::string>)
+        store.SetString(key, value);
+    else if constexpr (std::is_same_v<T, float>)
+        store.SetFloat(key, std::nearbyint(value));
+    else
+        store.SetInt(key, int(value));
+    if (commit == Commit::Now) store.Save();
+    if (commit == Commit::Synced) store.Flush();
+}
+
+template class Saved<int>;
+template class Saved<bool>;
+template class Saved<float>;
+template class Saved<std::string>;
+
+bool SavedMarks::Has(int number) const { return store.GetInt(prefix + std::to_string(number)) == 1; }
+
+void SavedMarks::Set(int number) {
+    store.SetInt(prefix + std::to_string(number), 1);
+    store.Save();
+}
+
+}  // namespace data

@@ -1,0 +1,210 @@
+#include "data/settings.h"
+
+#include <array>
+#include <vector>
+
+#include "data/record_content.h"
+#include "engine/preferences.h"
+
+namespace data {
+
+using rules::OFF;
+using rules::ON;
+using rules::SettingType;
+
+namespace {
+
+constexpr int onOff[] = {ON, OFF};
+constexpr const char* onOffTexts[] = {"あり", "なし"};
+constexpr int battle[] = {1, 2};
+constexpr const char* battleTexts[] = {"東風戦", "半荘戦"};
+constexpr int points[] = {25000, 26000, 27000, 28000, 29000, 30000};
+constexpr const char* pointsTexts[] = {"25000", "26000", "27000", "28000", "29000", "30000"};
+constexpr int encho[] = {OFF, 30000};
+constexpr const char* enchoTexts[] = {"なし", "30000点未満延長"};
+constexpr int nagare[] = {0, 1, 2};
+constexpr const char* nagareTexts[] = {"なし", "流局時ノーテン", "流局時"};
+constexpr int daburon[] = {OFF, ON};
+constexpr const char* daburonTexts[] = {"頭ハネ", "ダブロン"};
+constexpr int uma[] = {OFF, 5};
+constexpr const char* umaTexts[] = {"なし", "5 - 10"};
+constexpr int levels[] = {0, 1, 2};
+constexpr const char* levelTexts[] = {"レベル１", "レベル２", "レベル３"};
+
+// Name, label, values and texts, local and online default, toggle, shown, page. In the order of SettingType.
+constexpr std::array<Setting, rules::SettingTypeLength> settings{{
+    {"BattleType", "試合形式", battle, battleTexts, 0, 0, false, true, 0},
+    {"DefaultHavePoint", "持ち点選択", points, pointsTexts, 2, 0, false, true, 0},
+    {"PointMinus", "とび", onOff, onOffTexts, 1, 0, true, true, 0},
+    {"ShibariEncho", "縛り延長", encho, enchoTexts, 1, 0, false, true, 0},
+    {"AgariDome", "アガリ止め", onOff, onOffTexts, 0, 0, true, true, 0},
+    {"OyaNagare", "親流れ", nagare, nagareTexts, 1, 1, false, true, 0},
+    {"Daburon", "二人以上のアガリ時", daburon, daburonTexts, 0, 1, false, true, 0},
+    {"Uma", "順位ウマ", uma, umaTexts, 1, 1, false, true, 0},
+    {"Kuitan", "食いタン", onOff, onOffTexts, 0, 0, true, true, 0},
+    {"Kuikae", "食い替えの禁止", onOff, onOffTexts, 1, 1, true, true, 0},
+    {"HanShibari", "二翻縛り(五本場から)", onOff, onOffTexts, 1, 1, true, true, 0},
+    {"Uradora", "裏ドラ", onOff, onOffTexts, 0, 0, true, true, 0},
+    {"Akadora", "赤5", onOff, onOffTexts, 1, 0, true, true, 0},
+    {"NagashiMangan", "流し満貫", onOff, onOffTexts, 1, 1, true, true, 0},
+    {"OpenReach", "オープン立直", onOff, onOffTexts, 1, 1, true, false, 0},
+    {"FuritenAgari", "振聴で和了", onOff, onOffTexts, 1, 1, false, false, 0},
+    {"Player0_CPULevel", "対戦相手０", levels, levelTexts, 0, 0, false, false, 1},
+    {"Player1_CPULevel", "対戦相手１", levels, levelTexts, 0, 0, false, true, 1},
+    {"Player2_CPULevel", "対戦相手２", levels, levelTexts, 0, 0, false, true, 1},
+    {"Player3_CPULevel", "対戦相手３", levels, levelTexts, 0, 0, false, true, 1},
+    {"Local_Renho", "人和", onOff, onOffTexts, 1, 1, true, true, 2},
+    {"Local_IsoSanshun", "一色三順", onOff, onOffTexts, 1, 1, true, true, 2},
+    {"Local_Sanrenko", "三連刻", onOff, onOffTexts, 1, 1, true, true, 2},
+    {"Local_Surenko", "四連刻", onOff, onOffTexts, 1, 1, true, true, 2},
+    {"Local_Daisharin", "大車輪", onOff, onOffTexts, 1, 1, true, true, 2},
+    {"Local_Parenchan", "八連荘", onOff, onOffTexts, 1, 1, true, true, 2},
+    {"Local_ShisanPuto", "十三不塔", onOff, onOffTexts, 1, 1, true, true, 2},
+    {"WYakuman_SuankoTanki", "四暗刻単騎", onOff, onOffTexts, 1, 1, true, true, 3},
+    {"WYakuman_Daisushi", "大四喜", onOff, onOffTexts, 1, 1, true, true, 3},
+    {"WYakuman_JunseiChurenpohtoh", "純正九蓮宝燈", onOff, onOffTexts, 1, 1, true, true, 3},
+    {"WYakuman_KokushimusoJusanmenmachi", "国士無双十三面待ち", onOff, onOffTexts, 1, 1, true, true, 3},
+    {"Ryukyoku_Sufurenda", "四風連打", onOff, onOffTexts, 1, 1, true, true, 4},
+    {"Ryukyoku_KyushuKyuhai", "九種九牌", onOff, onOffTexts, 1, 1, true, true, 4},
+    {"Ryukyoku_Sukaikan", "四開槓", onOff, onOffTexts, 1, 1, true, true, 4},
+    {"Ryukyoku_FourReach", "四人立直", onOff, onOffTexts, 1, 1, true, true, 4},
+    {"Ryukyoku_TripleRon", "三家和", onOff, onOffTexts, 1, 1, true, true, 4},
+    {"FuritenReach", "フリテンリーチ", onOff, onOffTexts, 0, 1, true, true, 0},
+    {"Sanma", "三麻", onOff, onOffTexts, 1, 1, true, false, 0},
+}};
+
+std::string Key(SettingType type) { return std::string("Setting") + SettingOf(type).name; }
+
+bool IsInRow(SettingType type, int index) { return index >= 0 && index < int(SettingOf(type).values.size()); }
+
+// What travels beside the rules, in the order of the text.
+struct Switch {
+    const char* key;
+    Saved<bool> SaveData::*value;
+};
+constexpr Switch switches[] = {
+    {"Se", &SaveData::muteSe},
+    {"Bgm", &SaveData::muteBgm},
+    {"NakiHaiStayKawa", &SaveData::nakiHaiStayKawa},
+    {"DoraMark", &SaveData::doraMark},
+    {"TsumoGiriMark", &SaveData::tsumoGiriMark},
+    {"ShantenDisplay", &SaveData::shantenDisplay},
+    {"SingleTapDahai", &SaveData::singleTapDahai},
+    {"GameEffect", &SaveData::gameEffect},
+    {"TapEffect", &SaveData::tapEffect},
+    {"SelectHaiMark", &SaveData::selectHaiMark},
+    {"ReachInfoButton", &SaveData::reachInfoButton},
+    {"AgariHaiBlock", &SaveData::agariHaiBlock},
+};
+struct Number {
+    const char* key;
+    Saved<int> SaveData::*value;
+};
+constexpr Number numbers[] = {
+    {"GBgm", &SaveData::gameBGM},
+    {"GBack", &SaveData::gameBackGround},
+    {"STDe", &SaveData::singleTapDahaiDefault},
+    {"GBackDe", &SaveData::gameBackGroundDefault},
+    {"ODe", &SaveData::orientationDefault},
+};
+constexpr Switch lastSwitch = {"FrameRate", &SaveData::frameRate};
+constexpr const char* orientationKey = "Orientation";
+
+bool IsOrientation(int value) { return value >= 0 && value <= int(OrientationType::fixedLandscape); }
+
+}  // namespace
+
+std::span<const Setting, rules::SettingTypeLength> AllSettings() { return settings; }
+
+const Setting& SettingOf(SettingType type) { return settings[std::size_t(type)]; }
+
+int Settings::GetKey(SettingType type) const {
+    const int fallback = SettingOf(type).localDefault;
+    const int index = store.GetInt(Key(type), fallback);
+    return IsInRow(type, index) ? index : fallback;
+}
+
+void Settings::SetKey(SettingType type, int index) {
+    store.SetInt(Key(type), index);
+    store.Save();
+}
+
+int Settings::GetNowType(SettingType type) const { return SettingOf(type).values[std::size_t(GetKey(type))]; }
+
+int Settings::GetCpuLevel(int player) const {
+    if (player < 0 || player > 3) return 0;
+    return GetKey(SettingType(int(SettingType::Player0_CPULevel) + player));
+}
+
+void Settings::InitializeSetting() {
+    for (int i = 0; i < rules::SettingTypeLength; i++)
+        store.SetInt(Key(SettingType(i)), SettingOf(SettingType(i)).localDefault);
+    saveData.muteSe = false;
+    saveData.muteBgm = false;
+    SetOrientation(GetOrientationDefault());
+    saveData.nakiHaiStayKawa = false;
+    saveData.doraMark = false;
+    saveData.tsumoGiriMark = true;
+    saveData.shantenDisplay = true;
+    saveData.singleTapDahai = false;
+    saveData.gameEffect = saveData.gameEffectDefault == 1;
+    saveData.tapEffect = saveData.tapEffectDefault == 1;
+    saveData.selectHaiMark = saveData.selectHaiMarkDefault == 1;
+    saveData.reachInfoButton = true;
+    saveData.agariHaiBlock = true;
+    saveData.gameBGM = 0;
+    saveData.gameBackGround = saveData.gameBackGroundDefault.Get();
+    saveData.frameRate = true;
+}
+
+OrientationType Settings::GetOrientationDefault() const {
+    const int value = saveData.orientationDefault;
+    return IsOrientation(value) ? OrientationType(value) : OrientationType::deviceOrientation;
+}
+
+OrientationType Settings::GetOrientation() const {
+    const int value = store.GetInt(orientationKey, -1);
+    return IsOrientation(value) ? OrientationType(value) : GetOrientationDefault();
+}
+
+void Settings::SetOrientation(OrientationType orientation) {
+    store.SetInt(orientationKey, int(orientation));
+    store.Save();
+}
+
+int Settings::GetTimeInterval() const {
+    const int step = store.GetInt("TimeInterval", 1);
+    return step >= 0 && step <= 2 ? step : 0;
+}
+
+void Settings::SetTimeInterval(int step) {
+    store.SetInt("TimeInterval", step);
+    store.Save();
+}
+
+std::string Settings::GetInheritanceString() const {
+    std::vector<RecordContent> entries;
+    for (int i = 0; i < rules::SettingTypeLength; i++) entries.emplace_back(i, GetKey(SettingType(i)));
+    for (const Switch& row : switches) entries.emplace_back(row.key, saveData.*row.value ? ON : OFF);
+    for (const Number& row : numbers) entries.emplace_back(row.key, saveData.*row.value);
+    entries.emplace_back(lastSwitch.key, saveData.*lastSwitch.value ? ON : OFF);
+    entries.emplace_back(orientationKey, int(GetOrientation()));
+    return ToStringFormat(entries);
+}
+
+void Settings::SetInheritanceString(std::string_view text) {
+    for (const RecordContent& entry : StringToListFromat(text)) {
+        for (const Switch& row : switches)
+            if (entry.key == row.key) saveData.*row.value = entry.value == ON;
+        for (const Number& row : numbers)
+            if (entry.key == row.key) saveData.*row.value = entry.value;
+        if (entry.key == lastSwitch.key) saveData.*lastSwitch.value = entry.value == ON;
+        if (entry.key == orientationKey && IsOrientation(entry.value)) SetOrientation(OrientationType(entry.value));
+        const int rule = entry.GetKeyInt().value_or(-1);
+        if (rule < 0 || rule >= rules::SettingTypeLength || !IsInRow(SettingType(rule), entry.value)) continue;
+        store.SetInt(Key(SettingType(rule)), entry.value);
+    }
+    store.Save();
+}
+
+}  // namespace data

@@ -1,0 +1,151 @@
+#include "data/statistics.h"
+
+#include <vector>
+
+#include "data/record_content.h"
+#include "engine/preferences.h"
+
+namespace data {
+
+namespace {
+
+constexpr int firstEvent = RecordData::ServerSaveGetsureiKaiEventEventID;
+constexpr int recordTypes = int(GetsureiKaiRecordType::totalTensu) + 1;
+constexpr const char* eventMaxKey = "EventIDMaxKey";
+
+// The counters that are shown, transferred and cleared. The match writes a few more.
+const std::vector<int>& KeySet() {
+    static const std::vector<int> keys = [] {
+        std::vector<int> all;
+        constexpr int blocks[][2] = {{0, 75}, {900, 903}, {1001, 1003}, {1101, 1107}, {1200, 1232}, {1300, 1319}};
+        for (const auto& [first, last] : blocks)
+            for (int index = first; index <= last; index++) all.push_back(index);
+        return all;
+    }();
+    return keys;
+}
+
+bool IsEvent(int eventId) { return eventId >= 1 && eventId <= RecordData::GetsureiKaiEventIDLimit; }
+
+std::string GetsureiKaiKey(int type, int eventId, bool tofuMode) {
+    return (tofuMode ? "GetsureiKaiRecord" : "GetsureiKaiHanchanRecord") + std::to_string(type) +
+           std::to_string(eventId);
+}
+
+}  // namespace
+
+void RecordData::SetPrefsKey(bool record, bool isSanma) {
+    prefsKey = record ? "Record" : "RecordOnline";
+    if (isSanma) prefsKey += "Sanma";
+}
+
+int RecordData::GetKey(int index) const { return store.GetInt(prefsKey + std::to_string(index)); }
+
+void RecordData::SetKey(int userIndex, RecordType type, int value) {
+    if (!CountsForStatistics(match, userIndex)) return;
+    store.SetInt(prefsKey + std::to_string(int(type)), value);
+    store.Save();
+}
+
+void RecordData::UpdateKey(int userIndex, int index, int plus) {
+    SetKey(userIndex, RecordType(index), Sum(GetKey(index), plus));
+}
+
+void RecordData::DeleteAllValue() {
+    for (const int index : KeySet()) store.Delete(prefsKey + std::to_string(index));
+}
+
+int RecordData::GetGetsureiKaiData(GetsureiKaiRecordType type, int eventId, bool tofuMode) const {
+    return store.GetInt(GetsureiKaiKey(int(type), eventId, tofuMode));
+}
+
+void RecordData::SetGetsureiKaiData(GetsureiKaiRecordType type, int eventId, int value, bool tofuMode) {
+    if (!IsEvent(eventId)) return;
+    store.SetInt(GetsureiKaiKey(int(type), eventId, tofuMode), value);
+    store.Save();
+}
+
+void RecordData::UpdateGetsureiKaiData(GetsureiKaiRecordType type, int eventId, int plus, bool tofuMode) {
+    SetGetsureiKaiData(type, eventId, Sum(GetGetsureiKaiData(type, eventId, tofuMode), plus), tofuMode);
+}
+
+int RecordData::GetGetsureiKaiDataSum(GetsureiKaiRecordType type, bool tofuMode) const {
+    int sum = 0;
+    for (int event = firstEvent, last = GetGetsureiKaiEventIDMax(); event <= last; event++)
+        sum = Sum(sum, GetGetsureiKaiData(type, event, tofuMode));
+    return sum;
+}
+
+int RecordData::GetGetsureiKaiEventIDMax() const {
+    const int stored = store.GetInt(eventMaxKey, 1);
+    return IsEvent(stored) ? stored : 1;
+}
+
+void RecordData::UpdateGetsureiKaiEventIDMax(int eventId) {
+    if (!IsEvent(eventId) || eventId <= GetGetsureiKaiEventIDMax()) return;
+    store.SetInt(eventMaxKey, eventId);
+    store.Save();
+}
+
+void RecordData::DeleteAllGetsureiKaiValue(bool tofuMode) {
+    for (int event = firstEvent, last = GetGetsureiKaiEventIDMax(); event <= last; event++)
+        for (int type = 0; type < recordTypes; type++) store.Delete(GetsureiKaiKey(type, event, tofuMode));
+}
+
+std::string RecordData::GetInheritanceString() const {
+    std::vector<RecordContent> entries;
+    for (const int index : KeySet()) entries.emplace_back(index, GetKey(index));
+    return ToStringFormat(entries);
+}
+
+void RecordData::SetInheritanceString(std::string_view text) {
+    DeleteAllValue();
+    for (const RecordContent& entry : StringToListFromat(text))
+        if (const auto index = entry.GetKeyInt()) store.SetInt(prefsKey + std::to_string(*index), entry.value);
+    store.Save();
+}
+
+std::string RecordData::GetGetsureiKaiInheritanceString() const {
+    const int last = GetGetsureiKaiEventIDMax();
+    std::vector<RecordContent> entries{{eventMaxKey, last}};
+    for (const bool tofuMode : {true, false})
+        for (int event = firstEvent; event <= last; event++)
+            for (int type = 0; type < recordTypes; type++) {
+                const int value = GetGetsureiKaiData(GetsureiKaiRecordType(type), event, tofuMode);
+                const std::string key = std::to_string(type) + std::to_string(event);
+                if (value != 0) entries.emplace_back(tofuMode ? key : "G" + key, value);
+            }
+    return ToStringFormat(entries);
+}
+
+void RecordData::SetGetsureiKaiInheritanceString(std::string_view text) {
+    DeleteAllGetsureiKaiValue(true);
+    DeleteAllGetsureiKaiValue(false);
+    for (const RecordContent& entry : StringToListFromat(text)) {
+        if (entry.key == eventMaxKey) {
+            UpdateGetsureiKaiEventIDMax(entry.value);
+            continue;
+        }
+        // "712" is counter 7 of event 12 of the east-only games, "G712" that of the half games.
+        std::string digits = entry.key;
+        const bool tofuMode = std::erase(digits, 'G') == 0;
+        if (digits.empty() || digits[0] < '0' || digits[0] >= '0' + recordTypes) continue;
+        const int event = ReadInt(std::string_view(digits).substr(1)).value_or(0);
+        if (IsEvent(event)) store.SetInt(GetsureiKaiKey(digits[0] - '0', event, tofuMode), entry.value);
+    }
+    store.Save();
+}
+
+int RecordData::GetServerSaveOnlineEventEventID(GameType gameType) {
+    switch (gameType) {
+        case GameType::Tonpu:
+            return 13;
+        case GameType::Hanchan:
+            return 20;
+        case GameType::SanmaHanchan:
+            return 56;
+    }
+    return -1;
+}
+
+}  // namespace data
