@@ -1,7 +1,7 @@
 #pragma once
 
+#include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -85,6 +85,11 @@ Koritsu KoritsuMentsuSearch(HaiSpan hai);
 // first (or last) of equals win. The list of a full search can be huge; `maxShanten` keeps only the ways
 // that are at least as good, in the same order, and finds them much faster.
 MentsuCombinationList GetAllMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearchType type, int maxShanten = 13);
+
+// The same without keeping them; `visit` gets each as it is found and returns whether to go on.
+using CombinationVisitor = std::function<bool(const MentsuCombination&)>;
+void ForEachMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearchType type, int maxShanten,
+                         const CombinationVisitor& visit);
 
 // All complete readings of a hand with the winning tile; thirteen orphans is the only reading if it matches.
 std::vector<MentsuComp> GetAllMentsuComp(HaiSpan hai, MentsuSpan furo, HaiData* last, CombSearchType type);

@@ -33,6 +33,7 @@ public:
     }
     void pop_back() { count--; }
     void clear() { count = 0; }
+    void truncate(std::size_t size) { count = size; }
 
     std::size_t size() const { return count; }
     bool empty() const { return count == 0; }
