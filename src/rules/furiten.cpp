@@ -1,6 +1,7 @@
 #include "rules/furiten.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "rules/debug_log.h"
 #include "rules/names.h"

@@ -1,5 +1,8 @@
 #include "rules/reach_info.h"
 
+#include <bitset>
+#include <utility>
+
 #include "rules/furiten.h"
 
 namespace rules {
@@ -9,11 +12,11 @@ IDCount GetUnOpenhaiCount(const Match& match, const Seat& player) {
     for (const HaiData* kind : match.models.HaiTypeList()) unseen[std::size_t(kind->id)] = 4;
 
     // A called tile is among its owner's discards and in the caller's meld: it counts once.
-    std::vector<bool> seen(std::size_t(match.HaiAllCount()));
+    std::bitset<256> seen;
     auto see = [&](HaiSpan tiles) {
         for (const HaiData* t : tiles) {
-            if (seen[std::size_t(t->originalID)]) continue;
-            seen[std::size_t(t->originalID)] = true;
+            if (seen[std::uint8_t(t->originalID)]) continue;
+            seen.set(std::uint8_t(t->originalID));
             unseen[std::size_t(t->id)]--;
         }
     };
