@@ -132,7 +132,8 @@ void Stage::UpdateLayout() {
 Rect Stage::Viewport() const {
     const Point window{float(windowWidth), float(windowHeight)};
     const Rect part = AspectFit(window, CanvasSize());
-    return {part.x * window.x, part.y * window.y, part.width * window.x, part.height * window.y};
+    return {std::round(part.x * window.x), std::round(part.y * window.y), std::round(part.width * window.x),
+            std::round(part.height * window.y)};
 }
 
 Point Stage::ToCanvas(Point windowPixel) const {
