@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/log.h"
+#include "engine/scene_change.h"
 #include "engine/version.h"
 
 namespace engine {
@@ -332,6 +333,45 @@ TEST_F(StageTest, ScenesReplaceEachOther) {
     stage.Load("Game");
     stage.Step();
     EXPECT_TRUE(stage.Scene().Find("last"));
+}
+
+TEST_F(StageTest, ScenesChangeUnderACover) {
+    for (const char* name : {"Title", "Game"}) stage.AddScene(name, [](Object&) {});
+    auto& change = stage.Shared<SceneChange>();
+    const auto cover = [&] {
+        const auto& above = stage.Lasting().Children();
+        EXPECT_LE(above.size(), 1u);
+        return above.empty() ? -1 : std::round(above[0]->alpha * 100);
+    };
+
+    change.FadeIn("Title");
+    EXPECT_EQ(cover(), 100);
+    stage.Step(0.25);
+    EXPECT_EQ(stage.SceneName(), "Title");
+    EXPECT_EQ(cover(), 75);
+    change.FadeInOut("Game");  // refused
+    stage.Step(0.25);
+    change.FadeIn("Game");  // takes over
+    EXPECT_EQ(cover(), 100);
+    for (int frame = 0; frame < 30; frame++) {
+        EXPECT_TRUE(change.IsRunning());
+        stage.Step(1 / 30.0 + 1e-6);
+    }
+    EXPECT_EQ(stage.SceneName(), "Game");
+    EXPECT_FALSE(change.IsRunning());
+    EXPECT_EQ(cover(), -1);
+
+    stage.clock.scale = 0;  // a pause of the game does not stop it
+    change.FadeInOut("Title");
+    stage.Step(0.5);
+    EXPECT_EQ(cover(), 50);
+    EXPECT_EQ(stage.SceneName(), "Game");
+    stage.Step(2);
+    EXPECT_EQ(stage.SceneName(), "Title");
+    stage.Step(0);
+    EXPECT_EQ(cover(), 100);
+    stage.Step(1);
+    EXPECT_FALSE(change.IsRunning());
 }
 
 TEST_F(StageTest, QuitWaitsForRunningWorkButNotLong) {
