@@ -20,6 +20,14 @@ int FuType::GetFu(const std::vector<FuType>& lines) {
         10);
 }
 
+std::string Print(const HanType& line) {
+    if (line.point == HanType::YakumanHan) return line.name + " 役満";
+    if (line.point == HanType::DoubleYakumanHan) return line.name + " ダブル役満";
+    return line.name + " " + std::to_string(line.point) + "翻";
+}
+
+std::string Print(const FuType& line) { return line.name + " " + std::to_string(line.point) + "符"; }
+
 std::int64_t TensuInfo::GetPriorityValue() const {
     return std::int64_t(point) * 1'000'000 + yakumanScore * 100'000 + hanPoint * 1'000 + fuPoint;
 }

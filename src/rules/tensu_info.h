@@ -24,6 +24,7 @@ struct HanType {
 
     static int GetHan(const std::vector<HanType>& lines);
 };
+std::string Print(const HanType& line);
 
 // A line of the fu count, with the tiles or melds that earned it.
 struct FuType {
@@ -35,6 +36,7 @@ struct FuType {
 
     static int GetFu(const std::vector<FuType>& lines);
 };
+std::string Print(const FuType& line);
 
 // A yaku as this hand counts it.
 struct MatchedYaku {
