@@ -163,6 +163,6 @@ inline std::string Summary(const rules::Hora& hora) {
         text += " ";
     }
     if (!info.IsYakuman()) text += std::to_string(info.hanPoint) + "翻" + std::to_string(info.fuPoint) + "符 ";
-    if (info.manganType != rules::ManganType::None) text += std::string(ManganTypeString[int(info.manganType)]) + " ";
+    if (info.manganType != rules::ManganType::None) text += std::string(rules::ManganTypeString[int(info.manganType)]) + " ";
     return text + std::to_string(info.point);
 }
