@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "rules/debug_log.h"
 #include "rules/first_turn.h"
 #include "rules/furiten.h"
 #include "rules/hai_utility.h"
@@ -81,6 +82,27 @@ static bool IsParenchan(const Match& match, const Seat& player, const TensuInfo&
     return match.renchanOyaCount > 6;
 }
 
+// For the debug panel: all waits and all readings that count.
+static std::string Describe(const MachiInfoSet& waits) {
+    std::string text;
+    for (int type = 0; type < machiTypeLength; type++) {
+        if (waits[std::size_t(type)].empty()) continue;
+        text += GetName(MachiType(type));
+        for (const MachiInfo& wait : waits[std::size_t(type)])
+            for (const HaiData* hai : wait.hai) text += std::string(" ") + ToString(hai->haiName);
+        text += "\n";
+    }
+    return text;
+}
+
+static std::string Describe(const TensuInfo& info) {
+    std::string text = info.mentsuComp.Print();
+    for (const FuType& line : info.fuTypeList) text += Print(line) + "\n";
+    text += "計" + std::to_string(info.fuPoint) + "符\n";
+    for (const HanType& line : info.hanTypeList) text += Print(line) + "\n";
+    return text + "計" + std::to_string(info.hanPoint) + "翻\n計" + std::to_string(info.point) + "点\n\n";
+}
+
 static Hora Judge(const Match& match, const Seat& player, HaiSpan haiList, HaiData* last, AgariType agariType,
                   const std::vector<MentsuComp>* splits, bool simulation) {
     const CombSearchType type = simulation && player.lightSearch ? CombSearchType::Light : CombSearchType::Full;
@@ -98,9 +120,12 @@ static Hora Judge(const Match& match, const Seat& player, HaiSpan haiList, HaiDa
 
     const SettingValues& rules = match.settingValues;
     const bool twoHan = rules.IsOn(SettingType::HanShibari) && match.honba >= 5;
+    std::string log;
+    int counted = 0;
     for (MentsuComp comp : *splits) {
         MachiInfoSet waits;
         for (MachiInfo& wait : GetMentsuCompMachiList(comp)) waits[std::size_t(wait.machiType)].push_back(wait);
+        if (debugLog) log += Describe(waits);
         if (agariType == AgariType::Ron) OpenWinningMeld(comp);
 
         const Reading reading{match, player, comp, waits, agariType, simulation};
@@ -120,10 +145,12 @@ static Hora Judge(const Match& match, const Seat& player, HaiSpan haiList, HaiDa
             else
                 info = GetTensuInfo(reading, {Matched(YakuManName::Parenchan)});
         }
+        if (debugLog) log += "No." + std::to_string(++counted) + "\n" + Describe(info);
         const std::int64_t gain =
             result ? info.GetPriorityValue() - result.tensuInfo->GetPriorityValue() : std::int64_t(1);
         if (gain > 0 || (gain == 0 && FitsWait(info))) result.tensuInfo = std::move(info);
     }
+    if (debugLog) debugLog(player.playerName + "\n" + log);
     if (result) result.tensuInfo->allMachiInfo = std::move(allWaits);
     return result;
 }

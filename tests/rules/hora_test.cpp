@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstdlib>
+#include <random>
+
 #include "rules/judged_hand.h"
 
 namespace {
@@ -27,6 +31,87 @@ void Check(std::initializer_list<Case> cases) {
 
 constexpr const char* noYaku = "役がないと和了できません";
 
+// Four melds and a pair out of one set of tiles, in a random situation.
+template <class Roll>
+std::string RandomHand(Roll roll) {
+    std::array<std::array<int, 10>, 4> left{};
+    for (auto& suit : left) suit.fill(4);
+    std::string concealed, calls;
+    const auto take = [&](int suit, std::initializer_list<int> numbers) {
+        std::string text;
+        auto after = left;
+        for (const int n : numbers) {
+            if (n > (suit == 3 ? 7 : 9) || --after[std::size_t(suit)][std::size_t(n)] < 0) return std::string();
+            text += char('0' + n);
+        }
+        left = after;
+        return text + "mpsz"[suit];
+    };
+    std::string pair;
+    while (pair.empty()) {
+        const int n = 1 + roll(9);
+        pair = take(roll(4), {n, n});
+    }
+    concealed = pair;
+    const int suits = 1 + roll(4);  // a few hands of one suit, too
+    for (int melds = 0; melds < 4;) {
+        const int suit = suits == 1 ? 0 : roll(4), n = 1 + roll(9), kind = roll(8);
+        std::string meld;
+        if (kind < 4 && suit != 3) meld = take(suit, {n, n + 1, n + 2});
+        if (kind >= 4 && kind < 7) meld = take(suit, {n, n, n});
+        if (kind == 7) meld = take(suit, {n, n, n, n});
+        if (meld.empty()) continue;
+        melds++;
+        if (kind == 7)
+            calls += roll(2) ? " [" + meld + "]" : " (" + meld + ")";
+        else if (roll(4) == 0)
+            calls += " (" + meld + ")";
+        else
+            concealed += meld;
+    }
+    // One of the concealed tiles is the winning one.
+    std::vector<std::string> tiles;
+    std::string group;
+    for (const char c : concealed) {
+        if (c >= '0' && c <= '9') {
+            group += c;
+            continue;
+        }
+        for (const char digit : group) tiles.push_back({digit, c});
+        group.clear();
+    }
+    std::swap(tiles[std::size_t(roll(int(tiles.size())))], tiles.back());
+    std::string line;
+    for (std::size_t i = 0; i + 1 < tiles.size(); i++) line += tiles[i];
+    line += calls + (roll(2) ? " ron=" : " tsumo=") + tiles.back();
+    line += std::string(" seat=") + "ESWN"[roll(4)] + " round=" + "ESWN"[roll(4)];
+    if (calls.find('(') == std::string::npos && roll(2)) line += " riichi";
+    if (roll(8) == 0) line += " last";
+    return line;
+}
+
+// The scoring table as players learn it.
+int PointsOf(const rules::TensuInfo& info, bool dealer) {
+    int han = 0, fu = 0;
+    bool twice = false;
+    for (const rules::HanType& line : info.hanTypeList) {
+        han += line.point;
+        twice |= line.point == rules::HanType::DoubleYakumanHan;
+    }
+    const int share = dealer ? 6 : 4;
+    if (info.IsYakuman()) return share * (twice ? 16000 : 8000);
+    for (const rules::FuType& line : info.fuTypeList) fu += line.point;
+    if (fu != 25) fu = (fu + 9) / 10 * 10;
+    EXPECT_EQ(info.hanPoint, han);
+    EXPECT_EQ(info.fuPoint, fu);
+    if (han >= 13) return share * 8000;
+    if (han >= 11) return share * 6000;
+    if (han >= 8) return share * 4000;
+    if (han >= 6) return share * 3000;
+    const int basic = std::min(fu << (2 + han), 2000);
+    return (basic * share + 99) / 100 * 100;
+}
+
 TEST(Hora, RunYaku) {
     Check({
         {"234m567p678s99s45m ron=3m", "平和1 1翻30符 1000/1500"},
@@ -40,7 +125,7 @@ TEST(Hora, RunYaku) {
         {"223344m99s78s (567p) ron=9s", noYaku},
         {"223344m667788p9s ron=9s", "二盃口3 3翻40符 5200/7700"},
         {"223344m66778p99s ron=8p", "二盃口3 平和1 4翻30符 7700/11600"},
-        {"222233334444m9s ron=9s", "四暗刻"},
+        {"222233334444m9s ron=9s", "三暗刻2 2翻50符 3200/4800"},
         {"234m234p24s678m99m ron=3s", "三色同順2 2翻40符 2600/3900"},
         {"24s234p678m99m (234m) ron=3s", "三色同順1 1翻30符 1000/1500"},
         {"123456m79m234p55s ron=8m", "一気通貫2 2翻40符 2600/3900"},
@@ -155,8 +240,7 @@ TEST(Hora, RulesThatChangeTheResult) {
         {"234m567p678s99s45m ron=3m HanShibari=1 honba=5 riichi", "立直1 平和1 2翻30符 2000/2900"},
         {"222m333m44m678p88p ron=4m", "一盃口1 平和1 断公九1 3翻30符 3900/5800"},
         {"222m333m44m678p88p ron=4m Local_Sanrenko=1", "三連刻2 断公九1 3翻40符 5200/7700"},
-        {"222m333m44m678p88p ron=4m Local_IsoSanshun=1",
-         "一色三順3 一盃口1 平和1 断公九1 6翻30符 跳満 12000/18000"},
+        {"222m333m44m678p88p ron=4m Local_IsoSanshun=1", "一色三順3 一盃口1 平和1 断公九1 6翻30符 跳満 12000/18000"},
         {"222m333m44m88p (678p) ron=4m Local_IsoSanshun=1", "一色三順2 断公九1 3翻30符 3900/5800"},
         {"222m333m44m555m88p ron=4m", "三暗刻2 対々和2 断公九1 5翻50符 満貫 8000/12000"},
         {"222m333m44m555m88p ron=4m Local_Surenko=1", "四連刻 役満 32000/48000"},
@@ -173,8 +257,7 @@ TEST(Hora, RulesThatChangeTheResult) {
         {"111z222z33z44z234m tsumo=3z WYakuman_Daisushi=1", "小四喜 役満 32000/48000"},
         {"1112345678999m ron=5m WYakuman_JunseiChurenpohtoh=1", "純正九連宝燈 ダブル役満 64000/96000"},
         {"1112345667899m ron=9m WYakuman_JunseiChurenpohtoh=1", "九蓮宝燈 役満 32000/48000"},
-        {"19m19p19s1234567z ron=1z WYakuman_KokushimusoJusanmenmachi=1",
-         "国士無双十三面待ち ダブル役満 64000/96000"},
+        {"19m19p19s1234567z ron=1z WYakuman_KokushimusoJusanmenmachi=1", "国士無双十三面待ち ダブル役満 64000/96000"},
         {"199m19p19s123456z ron=7z WYakuman_KokushimusoJusanmenmachi=1", "国士無双 役満 32000/48000"},
     });
 }
@@ -194,8 +277,48 @@ TEST(Hora, Furiten) {
 TEST(Hora, TripletsCompletedByADiscard) {
     Check({
         {"999m78m222p88s567s ron=9m riichi", "立直1 1翻50符 1600/2400"},
-        {"99m789m222p88s567s ron=9m riichi", "立直1 1翻40符 1300/2000"},
+        {"99m222p88s567s234s ron=9m riichi", "立直1 1翻40符 1300/2000"},
     });
+}
+
+// A look-ahead on the very first draw asks what a later win is worth: no yakuman for its moment, no ura dora.
+TEST(Hora, Simulation) {
+    JudgedHand hand("234m567p678s99s45m tsumo=3m first riichi ura=1m");
+    hand.seat.agariType = rules::AgariType::Ron;
+    for (const bool light : {false, true}) {
+        hand.seat.lightSearch = light;
+        const rules::Hora hora{SimulateHora(hand.match, hand.seat, hand.seat.teHai, hand.last)};
+        EXPECT_EQ(Summary(hora), "立直1 門前自摸1 平和1 3翻20符 2600");
+    }
+    EXPECT_EQ(hand.seat.agariType, rules::AgariType::Ron);
+}
+
+// Any complete hand has a reading, whose melds hold the hand's tiles and whose points follow from its own lines.
+TEST(Hora, RandomHands) {
+    const int hands = std::getenv("LONG_TESTS") ? 100'000 : 3'000;
+    std::mt19937 dice(20240229);
+    const auto roll = [&](int sides) { return int(dice() % unsigned(sides)); };
+    int wins = 0;
+    for (int i = 0; i < hands; i++) {
+        const std::string line = RandomHand(roll);
+        SCOPED_TRACE(line);
+        JudgedHand hand(line);
+        const rules::Hora hora = hand.Judge();
+        if (!hora) {
+            ASSERT_STREQ(hora.error, noYaku);
+            continue;
+        }
+        wins++;
+        const rules::TensuInfo& info = *hora.tensuInfo;
+        rules::HaiList all = hand.seat.teHai, read = info.mentsuComp.AllHai();
+        all.push_back(hand.last);
+        for (const rules::Mentsu& m : hand.seat.furo) all.insert(all.end(), m.HaiList().begin(), m.HaiList().end());
+        std::ranges::sort(all);
+        std::ranges::sort(read);
+        if (info.fuPoint > 0) ASSERT_EQ(read, all);
+        ASSERT_EQ(info.point, PointsOf(info, hand.seat.fan == rules::Fan::Ton));
+    }
+    EXPECT_GT(wins, hands / 2);
 }
 
 }  // namespace

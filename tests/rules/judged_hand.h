@@ -5,9 +5,9 @@
 #include <sstream>
 
 #include "rules/dora.h"
+#include "rules/hands.h"
 #include "rules/hora.h"
 #include "rules/tensu.h"
-#include "rules/hands.h"
 
 // A win told as one line of text:
 //
@@ -110,7 +110,7 @@ private:
         const std::size_t added = word.find('+');
         if (added != std::string::npos) word.erase(added, 1);
         const std::string meld = word.substr(1, word.size() - 2);
-        seat.furo.push_back(tiles.Call(meld, word.front() == '[' ? NakiType::AnKan
+        seat.furo.push_back(tiles.Call(meld, word.front() == '['          ? NakiType::AnKan
                                              : added == std::string::npos ? NakiType::DaiMinKan
                                                                           : NakiType::KaKan));
     }
@@ -163,6 +163,7 @@ inline std::string Summary(const rules::Hora& hora) {
         text += " ";
     }
     if (!info.IsYakuman()) text += std::to_string(info.hanPoint) + "翻" + std::to_string(info.fuPoint) + "符 ";
-    if (info.manganType != rules::ManganType::None) text += std::string(rules::ManganTypeString[int(info.manganType)]) + " ";
+    if (info.manganType != rules::ManganType::None)
+        text += std::string(rules::ManganTypeString[int(info.manganType)]) + " ";
     return text + std::to_string(info.point);
 }

@@ -1,0 +1,35 @@
+#include "rules/names.h"
+
+#include <gtest/gtest.h>
+
+using namespace rules;
+
+TEST(Names, Kansuji) {
+    const std::pair<std::int64_t, const char*> cases[] = {
+        {-5, ""},
+        {0, "零"},
+        {1, "一"},
+        {10, "十"},
+        {11, "十一"},
+        {20, "二十"},
+        {105, "百五"},
+        {1000, "千"},
+        {1001, "千一"},
+        {10'000, "一万"},
+        {25'000, "二万五千"},
+        {110'000, "十一万"},
+        {100'000'000, "一億"},
+        {100'010'000, "一億一万"},
+    };
+    for (const auto& [number, text] : cases) EXPECT_EQ(GetKansuji(number), text);
+}
+
+TEST(Names, NumbersFromOutside) {
+    EXPECT_EQ(GetName(YakuName(32)), "三連刻");
+    EXPECT_EQ(GetName(YakuName(33)), "");
+    EXPECT_EQ(GetNameKana(YakuName(-1)), "");
+    EXPECT_EQ(GetName(YakuManName(19)), "純正九連宝燈");
+    EXPECT_EQ(GetName(YakuManName(20)), "");
+    EXPECT_EQ(ParseFan("西"), Fan::Sha);
+    EXPECT_EQ(ParseFan("中"), Fan::Ton);
+}
