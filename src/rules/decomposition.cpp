@@ -53,12 +53,7 @@ std::string MentsuCombination::Print() const {
     return text + "\n余り\n" + Names(amari);
 }
 
-MentsuComp::MentsuComp(MentsuSpan mentsu, HaiData* winning) : last(winning) { SetMentsu(mentsu); }
-
-void MentsuComp::SetMentsu(MentsuSpan mentsu) {
-    const InlineList<Mentsu, 7> given(mentsu);  // may be a view of this very list
-    allMentsu = given;
-    byType.clear();
+MentsuComp::MentsuComp(MentsuSpan mentsu, HaiData* winning) : allMentsu(mentsu), last(winning) {
     for (const MentsuType type : {MentsuType::Shuntsu, MentsuType::Kotsu, MentsuType::Kantsu, MentsuType::Toitsu})
         for (const Mentsu& m : allMentsu)
             if (m.Is(type)) byType.push_back(m);
@@ -86,24 +81,6 @@ std::string MentsuComp::Print() const {
     std::string text;
     for (const Mentsu& m : allMentsu) text += Names(m.HaiList(), " ") + "\n";
     return text;
-}
-
-Mentsu MentsuComp::Clone(const Mentsu& mentsu) {
-    struct Tiles {
-        std::array<HaiData, 4> hai;
-        std::shared_ptr<const void> earlier;
-    };
-    const auto tiles = std::make_shared<Tiles>();
-    tiles->earlier = std::move(clones);
-    Mentsu clone = mentsu;
-    for (std::size_t i = 0; i < mentsu.count; i++) {
-        tiles->hai[i] = *mentsu.hai[i];
-        tiles->hai[i].isFixed = false;
-        clone.hai[i] = &tiles->hai[i];
-        if (mentsu.identifierHai == mentsu.hai[i]) clone.identifierHai = clone.hai[i];
-    }
-    clones = tiles;
-    return clone;
 }
 
 bool SortByMentsuList(const Mentsu& a, const Mentsu& b) {

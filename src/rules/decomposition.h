@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -54,19 +53,12 @@ public:
     InlineList<Mentsu, 5> KotsuKantsu() const;
     std::string Print() const;
 
-    // A meld made of new tile objects. They live as long as this decomposition or any copy of it, so that a
-    // meld can be changed without touching the tiles on the table.
-    Mentsu Clone(const Mentsu& mentsu);
-    // Other melds in place of the present ones; the cloned tiles stay.
-    void SetMentsu(MentsuSpan mentsu);
-
 private:
     MentsuSpan Typed(MentsuType type) const;
 
     InlineList<Mentsu, 7> allMentsu;
     InlineList<Mentsu, 7> byType;
     HaiData* last = nullptr;
-    std::shared_ptr<const void> clones;  // a chain of copied tiles
 };
 
 // Concealed groups first, then called ones; larger before smaller, then by kind.

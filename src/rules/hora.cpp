@@ -57,7 +57,7 @@ static void OpenWinningMeld(MentsuComp& comp) {
         }
     }
     opened->isOpen = true;
-    comp.SetMentsu(melds);
+    comp = MentsuComp(melds, last);
 }
 
 // Of two readings of equal value the one whose wait the drawn tile really completes is shown.
