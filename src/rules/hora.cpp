@@ -104,7 +104,7 @@ static std::string Describe(const TensuInfo& info) {
 }
 
 static Hora Judge(const Match& match, const Seat& player, HaiSpan haiList, HaiData* last, AgariType agariType,
-                  const std::vector<MentsuComp>* splits, bool simulation) {
+                  const std::vector<MentsuComp>* splits, bool simulation, bool opened) {
     const CombSearchType type = simulation && player.lightSearch ? CombSearchType::Light : CombSearchType::Full;
     std::vector<MentsuComp> comps;
     if (!splits) {
@@ -114,7 +114,8 @@ static Hora Judge(const Match& match, const Seat& player, HaiSpan haiList, HaiDa
     if (splits->empty()) return {};
 
     Hora result;
-    MachiList allWaits = GetMachiList(match.models, haiList, player.furo, last, type);
+    MachiList allWaits;
+    if (!simulation) allWaits = GetMachiList(match.models, haiList, player.furo, last, type);
     const Furiten furiten = IsFuriten(match, last, player, agariType, allWaits);
     if (furiten != Furiten::None) return {{}, Refusal(furiten)};
 
@@ -128,7 +129,7 @@ static Hora Judge(const Match& match, const Seat& player, HaiSpan haiList, HaiDa
         if (debugLog) log += Describe(waits);
         if (agariType == AgariType::Ron) OpenWinningMeld(comp);
 
-        const Reading reading{match, player, comp, waits, agariType, simulation};
+        const Reading reading{match, player, comp, waits, agariType, simulation, opened};
         std::vector<MatchedYaku> matched = GetMatchYaku(reading);
         if (matched.empty()) {
             result.error = noYaku;
@@ -157,12 +158,12 @@ static Hora Judge(const Match& match, const Seat& player, HaiSpan haiList, HaiDa
 
 Hora IsHora(const Match& match, Seat& player, HaiSpan haiList, HaiData* last, AgariType agariType) {
     player.agariType = agariType;
-    return Judge(match, player, haiList, last, agariType, nullptr, false);
+    return Judge(match, player, haiList, last, agariType, nullptr, false, false);
 }
 
 std::optional<TensuInfo> SimulateHora(const Match& match, const Seat& player, HaiSpan haiList, HaiData* last,
-                                      const std::vector<MentsuComp>* mentsuCompList) {
-    return Judge(match, player, haiList, last, AgariType::Tsumo, mentsuCompList, true).tensuInfo;
+                                      bool opened, const std::vector<MentsuComp>* mentsuCompList) {
+    return Judge(match, player, haiList, last, AgariType::Tsumo, mentsuCompList, true, opened).tensuInfo;
 }
 
 std::optional<TensuInfo> ShisanPuto(const Match& match, Seat& player) {

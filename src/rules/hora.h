@@ -19,9 +19,10 @@ struct Hora {
 Hora IsHora(const Match& match, Seat& player, HaiSpan haiList, HaiData* last, AgariType agariType);
 
 // A computer player's look-ahead: would drawing `last` win, and what for? It knows no ura dora and no luck of the
-// moment. Whoever has split the hand already hands the splits in.
+// moment. With `opened` a closed hand counts as one that has called. Whoever has split the hand already hands the
+// splits in.
 std::optional<TensuInfo> SimulateHora(const Match& match, const Seat& player, HaiSpan haiList, HaiData* last,
-                                      const std::vector<MentsuComp>* mentsuCompList = nullptr);
+                                      bool opened = false, const std::vector<MentsuComp>* mentsuCompList = nullptr);
 
 // Thirteen unconnected tiles and a pair: wins without being complete, on the first draw and where the rule is on.
 std::optional<TensuInfo> ShisanPuto(const Match& match, Seat& player);

@@ -13,8 +13,9 @@ struct Reading {
     const MachiInfoSet& machi;
     AgariType agariType;
     bool simulation = false;  // a computer player's look-ahead: the win does not happen now
+    bool opened = false;      // and as if the seat had made the call that it thinks about
 
-    bool IsMenzen() const { return player.IsMenzen(); }
+    bool IsMenzen() const { return !opened && player.IsMenzen(); }
     bool IsTsumo() const { return agariType == AgariType::Tsumo; }
 };
 
