@@ -25,6 +25,8 @@ struct Challenges {
     virtual ~Challenges() = default;
     // Every daily and weekly challenge whose type and number the question accepts moves on by one.
     virtual void Advance(const std::function<bool(int type, int number)>&) {}
+    // Those begin again that are not yet cleared: a streak has ended.
+    virtual void Restart(const std::function<bool(int type, int number)>&) {}
 };
 
 struct Adverts {

@@ -41,6 +41,7 @@ struct HandResult {
     bool shibariEncho = false;          // nobody has reached the target: another round is added
     bool shukyoku = false;              // the match has ended
     std::vector<Seisan> seisan;         // then: the final table in order of rank
+    bool showUraDora = false;           // somebody has won in riichi
     bool watched = false;               // a replay: from here the way leads back, not on
 };
 

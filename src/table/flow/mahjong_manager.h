@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <initializer_list>
 #include <memory>
 #include <string>
 #include <vector>
@@ -11,12 +12,12 @@
 #include "rules/ryukyoku.h"
 #include "rules/seat.h"
 #include "table/flow/hand_result.h"
+#include "table/flow/server_history_data.h"
+#include "table/record/match_state.h"
 #include "table/seat/player_base.h"
 
 namespace table {
 
-struct MatchState;
-struct ReproductionAction;
 struct TableServices;
 class TableView;
 
@@ -27,11 +28,7 @@ using SeatFactory = std::function<std::unique_ptr<PlayerBase>(MahjongManager&, i
 // hands is in the MatchState.
 class MahjongManager {
 public:
-    static constexpr int TeHaiCount = 13;
-    static constexpr int WanPai = 14;  // tiles at the end of the wall that are never drawn
-    static constexpr int DoraMax = 5;
-
-    MahjongManager(MatchState& match, TableServices& services, TableView& view, const SeatFactory& seats);
+    MahjongManager(MatchState& match, TableServices& services, TableView& view, const SeatFactory& factory);
     ~MahjongManager();
     MahjongManager(const MahjongManager&) = delete;
 
@@ -43,57 +40,108 @@ public:
     TableView& view;
 
     // --- Who sits where.
-    const std::vector<PlayerBase*>& AllPlayer() const { return players; }        // in turn order
-    const std::array<PlayerBase*, 4>& DefaultSortPlayer() const { return screen; }  // by place on the screen; with
-                                                                                    // three players one is null
+    const std::vector<PlayerBase*>& AllPlayer() const { return players; }  // in turn order
+    // By place on the screen, the user first. With three players one place is empty.
+    const std::array<PlayerBase*, 4>& DefaultSortPlayer() const { return screen; }
     PlayerBase& User() const { return *screen[0]; }
     PlayerBase& CurrentPlayer() const { return *currentPlayer; }
-    PlayerBase& GetNextPlayer() const;
-    std::vector<PlayerBase*> GetSortPlayerList(const PlayerBase& first) const;  // all, in turn order from this one
+    std::vector<PlayerBase*> GetSortPlayerList(const PlayerBase& first) const;  // everybody, in turn order from there
     std::vector<PlayerBase*> Junban() const;                                    // in order of rank
 
     // --- The wall. Draws take its first tile; its end holds the dora indicators.
     const rules::HaiList& GetYamaHaiAll() const { return yama; }
-    int UnOpenHaiMax() const;                   // tiles that nobody sees
-    bool DoraAble() const;                      // another indicator can be shown
-    int GetBestTurn() const;                    // the round of draws that the hand has reached
+    bool DoraAble() const { return match.doraHyoujiHaiList.size() < MatchState::DoraMax; }  // one more can be shown
+    int GetBestTurn() const;  // the round of draws that the hand has reached
 
-    // --- How the hand is played.
-    bool Replaying() const;                     // decisions come from the record: a replay, a lesson, a catch-up
-    bool Recording() const { return !Replaying(); }
-    bool ReplayTools() const;                   // somebody watches a record: speed and way back instead of the play header
+    // --- How the hand goes.
+    std::string KyokuText() const;     // 東一局
+    bool Replaying() const { return match.IsReplaying(); }  // decisions come from the record
+    bool WatchedReplay() const;        // with replay tools and a way back in place of the play header
     bool KyokuEnd() const { return kyokuEnd; }
-    bool Shukyoku() const { return shukyoku; }
+    bool Shukyoku() const { return result.shukyoku; }
     const HandResult& Result() const { return result; }
 
+    // --- For the controls of the table.
     void Toast(const std::string& text);
-    // Keeps an interrupted local match for the next start. Does nothing where a match cannot be kept.
+    void TimeInterbalChenge(int plus);  // the next speed of a watched replay: 0 fast, 1, 2 slow
+    void TehaiOpenChange();             // shows or hides all hands of a watched replay
+    void SpeedUp(bool on);
+    // Keeps an interrupted local match for the next start; does nothing where a match cannot be kept.
     void SaveRestartHalfwayData();
+    bool MaySaveRestartHalfwayData() const;
 
     // --- For the seats.
-    int GetPaifuIndex() const;                  // the step of the hand that decisions are recorded under
-    void Record(const PlayerBase& player, rules::NakiType type, const rules::HaiList& hai = {});
-    void PaifuIndexNext();
-    // What the record holds of the seat at this step, among these types.
+    int GetPaifuIndex() const { return match.reproduction.paifuIndex; }  // the step that decisions are recorded under
+    void PaifuIndexNext() { match.reproduction.paifuIndex++; }
+    // Writes a decision down; in live play only.
+    void Record(const PlayerBase& player, rules::NakiType type, rules::HaiSpan hai = {});
+    void Record(const PlayerBase& player, rules::NakiType type, rules::HaiData* hai) {
+        Record(player, type, rules::HaiSpan(&hai, 1));
+    }
+    // What the record holds of the seat at this step, of one of these types.
     const ReproductionAction* Recorded(const PlayerBase& player, std::initializer_list<rules::NakiType> types) const;
-    // The record holds nothing of the seat here. True: it goes on without, the seat passes or discards automatically.
-    // False: the record ends here, and the hand is live from now on.
+    // The record holds nothing of the seat here. True: the record goes on, so the seat passed, or discarded without
+    // naming a tile. False: it ends here, and from now on the hand is live.
     bool RecordGoesOn(const PlayerBase& player, rules::NakiType question);
+    engine::Routine ReachEffect(PlayerBase& player, rules::HaiData& daHai);
 
 private:
-    engine::Routine Start();
+    enum class Next { Draw, Discard, DiscardAfterCall, End };
+
+    // The start
+    void SetPlayerIndex(const SeatFactory& factory);
     void StartKyoku();
+    void SetStanding();
+    engine::Routine Begin();
+    ReproductionKyokuData NewRecord() const;
     void HaiPai();
+    std::string GetGameUserName(const std::string& name) const;
+
+    // The turns
+    engine::Task<Next> Tsumo();
+    engine::Task<rules::HaiData*> DrawHai();
+    engine::Task<Next> KanResult(rules::HaiData& drawHai);
+    engine::Task<Next> DaHai(bool tsumoDraw);
+    engine::Task<Next> DaHaiProcess(PlayerBase& player, rules::HaiData& dahai);
+    std::vector<PlayerBase*> RonCandidates(PlayerBase& from, rules::HaiData& hai);
+    engine::Task<bool> Ron(std::vector<PlayerBase*> candidates, PlayerBase& player, rules::HaiData& last);
+    engine::Task<Next> Naki(std::vector<PlayerBase*> asked, PlayerBase& discarder);
+    void SetCurrentPlayer(PlayerBase& player);
+    PlayerBase& GetNextPlayer() const;
+    void GetNextDora();
+    void ReachFailureEffect(PlayerBase& player, const rules::HaiData& daHai);
+    engine::Routine ShowWord(const char* spriteName, PlayerBase& player, rules::HaiData* ronHai = nullptr);
+    void Log(rules::PlayLogType type, rules::HaiData* hai, const PlayerBase& player);
+
+    // The end
+    engine::Routine Hora(rules::AgariType agariType, std::vector<PlayerBase*> winnerList, rules::HaiData& last);
+    engine::Routine TochuRyukyoku(rules::RyukyokuType type);
+    void Ryukyoku(rules::RyukyokuType type);
+    std::vector<int> SettleExhaustiveDraw(std::vector<HandResult::Label>& labels, bool& oyaStays);
+    int Pay(const std::vector<int>& change);
+    bool IsBust(int lowestPoint);
+    bool NextKyoku();
+    void EndMatch();
+    void KyokuEndAction();
+
+    // The catch-up of an interrupted hand
+    bool CatchingUp() const { return match.restartHalfwayMode && Replaying(); }
+    void RestartHalfwaySetUp(bool on);
+    void RestartHalfway();
+    void StoreRestartHalfwayData(const ReproductionKyokuData& record);
 
     std::vector<rules::HaiData> tiles;
     rules::HaiList yama;
-    std::array<std::unique_ptr<PlayerBase>, 4> seats;
     std::array<PlayerBase*, 4> screen{};
     std::vector<PlayerBase*> players;
     PlayerBase* currentPlayer = nullptr;
-    bool kyokuEnd = false;
-    bool shukyoku = false;
     HandResult result;
+    ServerHistoryData serverHistoryData;
+    bool dealt = false;
+    bool kyokuEnd = false;
+    bool agariDomeOpen = false;  // the hand is settled but for the dealer's answer
+    bool speedUp = false;
+    std::vector<std::unique_ptr<PlayerBase>> seats;
 };
 
 }  // namespace table

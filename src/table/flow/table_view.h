@@ -24,6 +24,8 @@ public:
 
     virtual ~TableView() = default;
 
+    virtual bool Horizontal() const { return false; }  // the screen lies on its long side
+
     // --- The hand. Seats, tiles and results that these calls name live until HandLeaves.
     virtual void HandStarts(MahjongManager& /*hand*/) {}  // everybody sits, nothing is dealt
     virtual void HandLeaves() {}

@@ -48,6 +48,7 @@ struct MatchState : rules::Match {
     int startUserBa = -1;          // seat wind of player 0 in this hand; -1 has it drawn
     std::vector<int> playerPoint;  // by player index
     int userIndex = 0;
+    std::vector<int> userIcon;     // by player index, from a resumed hand; otherwise empty
     float timeInterval = TimeIntervalDefault;  // seconds between turns
     int kyokuBattleCount = 0;                  // hands played
     data::DateTime gameStartDateTime = data::UnsetDateTime;

@@ -14,7 +14,7 @@ namespace {
 
 std::string ArrayToStringFormat(const std::vector<int>& numbers, char split = '^') {
     std::string text;
-    for (const int number : numbers) {
+    for (const int& number : numbers) {
         if (&number != &numbers.front()) text += split;
         text += std::to_string(number);
     }

@@ -3,11 +3,15 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
+#include "engine/random.h"
 #include "engine/routine.h"
+#include "engine/weak.h"
 #include "rules/seat.h"
+#include "table/record/reproduction.h"
 #include "table/seat/ai_parameters.h"
 #include "table/seat/naki_param.h"
 
@@ -18,7 +22,6 @@ struct TensuInfo;
 namespace table {
 
 class MahjongManager;
-struct ReproductionAction;
 
 // A tile in a river, in order of discard.
 struct KawaHai {
@@ -32,7 +35,7 @@ struct KawaHai {
 // Every decision comes from the first source that has one: the record being replayed, the server, the seat's own
 // head. This class does the first two. A computer player or a person overrides the Think... operations and answers
 // there and then, or any time later.
-class PlayerBase : public rules::Seat {
+class PlayerBase : public rules::Seat, public engine::Tracked {
 public:
     PlayerBase(MahjongManager& manager, int index);
     virtual ~PlayerBase();
@@ -42,6 +45,7 @@ public:
     MahjongManager& mahjongManager;
     const int index;          // its place in turn order: in records, on the server, in MahjongManager::AllPlayer
     int position = 0;         // on the screen: 0 is the user's, then in turn order
+    engine::Random random;    // its own dice, new for each hand
     bool IsUser() const { return position == 0; }
 
     // Standing and identity, written when the hand starts.
@@ -72,10 +76,11 @@ public:
     std::vector<rules::NakiType> nakiType;  // what is offered; the pass comes last
     std::optional<NakiParam> nakiParam;
     std::optional<bool> IsAgari;            // its answer to a win
+    bool kyushuKyuhai = false;              // ends the hand with nine kinds of terminals and honours
     PlayerBase* ronTargetPlayer = nullptr;
     rules::HaiData* ronTargetHai = nullptr;
-    std::shared_ptr<const rules::TensuInfo> bestTensuInfo;  // what the offered win is worth
-    bool Answered() const { return answered; }              // to an offer of the own turn or of a discard
+    std::shared_ptr<rules::TensuInfo> bestTensuInfo;  // what the offered win is worth
+    bool Answered() const { return answered; }        // to an offer of the own turn or of a discard
 
     // What the hand's statistics need.
     int lastShanten = 13;
@@ -86,7 +91,7 @@ public:
 
     // --- The match calls these, in about this order.
     virtual void Setup() {}
-    void SetAiValue(int rank, int needPoint, int topPoint);
+    void SetAiValue(int nowRank, int needPoint, int topPoint);
     virtual void HaiPai(const rules::HaiList& haiPai);
     virtual void Tsumo(rules::HaiData& hai);
     // What it may declare after its draw. `who` is for NakiParam.
@@ -101,15 +106,18 @@ public:
     // Whether it ends the match as the dealer who won the last hand. `nowRank` counts from 0.
     virtual void JudgeAgariDome(int nowRank, std::function<void(bool)> finish);
     // Waits for the committed tile and discards it; tsumoDraw is false after a chi or pon.
-    virtual engine::Routine DaHaiSelect(bool tsumoDraw);
-    virtual void Naki();  // lays the meld of its answer
+    engine::Routine DaHaiSelect(bool tsumoDraw);
+    void Naki();          // lays the meld of its answer
     void AddTsumoHai();   // the drawn tile joins the hand
-    virtual void TeHaiOpen(bool open);
+    void TeHaiOpen(bool open);
     virtual void ReachEffect();
-    virtual void ReachFailureEffect();
+    void ReachFailureEffect();
     bool IsNagashiMangen() const;
     virtual void ShantenUpdate(int shanten);
     void NakiAfterShantenUpdate();
+    void Restrict();  // marks the kinds that it may not discard now
+    // What the seat shows about its hand may have changed: somebody discarded, called or won.
+    virtual void ReachInfoDialogUpdate(bool /*shantenUpdate*/) {}
 
     // --- The seat's answers. Each may only be given while it is offered.
     void Answer(rules::NakiType type);  // any of the answers below, by its number
@@ -154,11 +162,29 @@ protected:
     engine::Routine JudgeWait(double startThinkTime);
     // What is discarded when nobody chooses: the drawn tile, else the last free tile of the sorted hand.
     rules::HaiData* GetUnspecifiedDahai() const;
-    virtual void TeHaiFixedPrintUpdate();  // the marks of tiles that may not be discarded have changed
-
     void EndQuestion() { answered = true; }
+    virtual void DaHaiFinished() {}                   // its discard lies in the river
+    virtual bool SkipsCalls() const { return false; }  // need not be told why a call is not offered
+
+    // The server's answer while it is carried out; what a person chooses without it is only sent.
+    bool onlinePlayer = false;
+    std::optional<ReproductionAction> onlineLastNakiAction;
+    // A replayed decision is shown at the speed of the replay; a lesson may hold it.
+    engine::Routine PeproductionJudgeWait();
 
 private:
+    void Ask(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who, rules::NakiType pass);
+    std::optional<rules::NakiType> RecordedAnswer();
+    engine::Routine Replay(rules::NakiType answer);
+    void WaitForServer(std::span<const rules::NakiType> types, bool remove);
+    void TakeDahai(const ReproductionAction& action);
+    void Build(const rules::MentsuList& mentsuList, rules::NakiType type);
+    void SetFuro(const rules::Mentsu& chosen, rules::NakiType type);
+    rules::HaiList ReachDahai() const;
+    bool IsReach(int shanten);
+    bool IsAnkanInReach(const rules::HaiData& hai) const;
+    rules::MentsuList ChiCandidates(rules::HaiData& hai) const;
+
     bool answered = false;
     engine::Routines routines;
 };

@@ -1,0 +1,365 @@
+#include "table/flow/bookkeeping.h"
+
+#include <algorithm>
+
+#include "data/store.h"
+#include "rules/tensu_info.h"
+#include "table/flow/mahjong_manager.h"
+#include "table/flow/table_services.h"
+#include "table/flow/table_view.h"
+
+namespace table {
+
+using namespace rules;
+using enum data::RecordType;
+
+namespace {
+
+// The numbers of the daily and weekly challenges.
+enum ChallengeType {
+    PlayCount = 1, TopCount, SecondCount, HoraCount, HoraRonCount, HoraTsumoCount, DoraCount, AkaDoraCount, RenshoCount,
+    HoraReachCount, HoraFuroCount, HoraManganCount, HoraHanemanCount, SameHoraSanbaimanCount, SameHoraYakumanCount,
+    HoraTankiCount, HoraPenchanCount, HoraKanchanCount, HoraShanponCount, HoraRyanmenCount, NoHoujuCount, HoraOyaCount,
+    HoraKoCount, UpperPointShukyoku, ContainAnkokuHoraCount, ReachCount, KanCount, Rensho2UpperCount,
+    HoraTankiOrShanponCount, HoraPenchanOrKanchanCount,
+};
+
+// One hand's entries for the user's seat.
+struct Books {
+    explicit Books(MahjongManager& h)
+        : hand(h), match(h.match), store(h.services.store), user(h.User()), statistics(store.Statistics(match.Kind())) {}
+
+    void Count(data::RecordType type) { Add(type, 1); }
+    void Add(data::RecordType type, int plus) { statistics.UpdateKey(user.index, type, plus); }
+    void Set(data::RecordType type, int value) { statistics.SetKey(user.index, type, value); }
+    void CountOption(data::RecordType start, int index, int plus = 1) {
+        statistics.UpdateKeyOption(user.index, start, index, plus);
+    }
+    template <class Accepts>
+    void Challenge(Accepts accepts) {
+        if (match.onlineMode && !match.friendOnlineMode && !match.IsReplaying())
+            store.neighbours.challenges->Advance(accepts);
+    }
+
+    void UserWins(ServerHistoryData& history, AgariType agariType, const HaiData& last, int gain);
+    void UserDealsIn(const std::vector<PlayerBase*>& winnerList, int paid);
+    void KyokuEnd(ServerHistoryData& history);
+
+    MahjongManager& hand;
+    MatchState& match;
+    data::Store& store;
+    PlayerBase& user;
+    data::RecordData statistics;
+};
+
+void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiData& last, int gain) {
+    const TensuInfo& win = *user.bestTensuInfo;
+    const int mangan = int(win.manganType);
+    const bool menzen = user.IsMenzen();
+
+    if (gain > statistics.GetKey(userHoraPointMan)) Set(userHoraPointMan, gain);
+    if (gain < statistics.GetKey(userHoraPointMin) || statistics.GetKey(userHoraCount) == 0) Set(userHoraPointMin, gain);
+    Count(userHoraCount);
+    Add(userHoraPointSum, gain);
+    if (gain >= 11600) Count(userHoraCount11600);
+    if (gain >= 7700) Count(userHoraCount7700);
+    if (gain >= 3900) Count(userHoraCount3900);
+
+    PaifuHanemanInfo paifu{.point = win.point, .hanPoint = win.hanPoint, .mankanType = win.manganType};
+    bool ippatsu = false;
+    for (const MatchedYaku& yaku : win.matchiYakuList) {
+        const std::size_t number = std::size_t(yaku.number);
+        if (yaku.IsYakuman()) {
+            CountOption(yakumanIndexStart, yaku.number);
+            history.yakuman[number] = true;
+            paifu.yakumanNameInfo[number] = PaifuHanemanInfo::IsTrue;
+            if (match.DiarySaveActive())
+                store.diary.SaveYakuman(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()), YakuManName(yaku.number));
+        } else {
+            CountOption(yakuIndexStart, yaku.number);
+            CountOption(hanIndexStart, yaku.han);
+            history.yaku[number] = true;
+            paifu.yakuNameInfo[number] = PaifuHanemanInfo::IsTrue;
+            ippatsu |= yaku.Is(YakuName::Ippatsu);
+        }
+    }
+    if (ippatsu) Count(userIppatsuHoraCount);
+    CountOption(mankanIndexStart, mangan);
+    if (!match.IsReplaying() && !match.onlineMode && !match.onlineMatchingWaitMode && !store.debug.NotDataSend())
+        hand.services.posts->Paifu(match.reproduction, paifu);
+
+    int dora = 0, akaDora = 0;
+    for (const HanType& line : win.hanTypeList) {
+        if (line.doraType != HanType::DoraType::None) {
+            dora += line.point;
+            switch (line.doraType) {
+                case HanType::DoraType::Dora: Add(userDoraGetSum, line.point); break;
+                case HanType::DoraType::KanDora: Add(userKandoraGetSum, line.point); break;
+                case HanType::DoraType::Uradora: Add(userUraDoraGetSum, line.point); break;
+                case HanType::DoraType::KanUraDora: Add(userKanUraDoraGetSum, line.point); break;
+                default: Add(userAkadoraGetSum, line.point), akaDora += line.point;
+            }
+            continue;
+        }
+        if (line.point >= 1 && line.point <= 3) Count(data::RecordType(int(userHoraHanPoint1Count) + line.point - 1));
+        for (const Fan fan : {Fan::Ton, Fan::Nan, Fan::Sha, Fan::Pe})
+            if (line.name == GetName(fan)) CountOption(userYakuFanIndexStart, int(fan), line.point);
+    }
+    if (!menzen) Count(userFuroHoraCount);
+    if (agariType == AgariType::Tsumo) Count(userTsumoHoraCount);
+    if (user.reach) {
+        Count(userReachHoraCount);
+        Add(userReachHoraPointSum, gain);
+    }
+    Add(userHoraJunmokuSum, hand.GetBestTurn());
+
+    history.endType = agariType == AgariType::Ron ? ServerHistoryData_EndType::UserRon : ServerHistoryData_EndType::UserTsumo;
+    history.hanPoint = win.hanPoint;
+    history.fuPoint = win.fuPoint;
+    history.mankanType = win.manganType;
+    history.lastHai = ToString(last.haiName);
+
+    if (!match.IsReplaying()) {
+        match.tally.hora++;
+        match.tally.horaPointSum += win.point;
+        if (match.onlineMode) hand.services.online->AddHoraCount();
+        struct Limit {
+            int GetsureiKaiTally::*tally;
+            data::UserIconRecordType icon;
+        };
+        using Icon = data::UserIconRecordType;
+        using Tally = GetsureiKaiTally;
+        static constexpr Limit limits[] = {
+            {&Tally::manganCount, Icon::ManganCount},         {&Tally::hanemanCount, Icon::HanemanCount},
+            {&Tally::baimanCount, Icon::BaimanCount},         {&Tally::sanbaimanCount, Icon::SanbaimanCount},
+            {&Tally::kazoeYakumanCount, Icon::KazoeKakumanCount}, {&Tally::yakumanCount, Icon::YakumanCount},
+            {&Tally::yakumanCount, Icon::DoubleYakumanCount},
+        };
+        if (mangan > 0) {
+            match.tally.*limits[mangan - 1].tally += 1;
+            store.Icons(match.Kind()).UpdateKey(limits[mangan - 1].icon, 1);
+        }
+        if (win.manganType == ManganType::KazoeYakuman && match.DiarySaveActive())
+            store.diary.SaveKazoeYakuman(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()));
+    }
+
+    Challenge([&](int type, int number) {
+        const auto waits = [&](MachiType kind) { return !win.machiInfo[std::size_t(kind)].empty(); };
+        switch (type) {
+            case HoraCount: return true;
+            case HoraRonCount: return agariType == AgariType::Ron;
+            case HoraTsumoCount: return agariType == AgariType::Tsumo;
+            case DoraCount: return dora >= number;
+            case AkaDoraCount: return akaDora >= number;
+            case HoraReachCount: return user.reach;
+            case HoraFuroCount: return !menzen;
+            case HoraManganCount: return win.manganType >= ManganType::Mangan;
+            case HoraHanemanCount: return win.manganType >= ManganType::Haneman;
+            case HoraTankiCount: return waits(MachiType::Tanki);
+            case HoraPenchanCount: return waits(MachiType::Penchan);
+            case HoraKanchanCount: return waits(MachiType::Kanchan);
+            case HoraShanponCount: return waits(MachiType::Shanpon);
+            case HoraRyanmenCount: return waits(MachiType::Ryanmen);
+            case HoraOyaCount: return user.fan == Fan::Ton;
+            case HoraKoCount: return user.fan != Fan::Ton;
+            case ContainAnkokuHoraCount:
+                return std::ranges::any_of(win.mentsuComp.KotsuKantsu(), [](const Mentsu& m) { return !m.isOpen; });
+            case HoraTankiOrShanponCount: return waits(MachiType::Tanki) || waits(MachiType::Shanpon);
+            case HoraPenchanOrKanchanCount: return waits(MachiType::Penchan) || waits(MachiType::Kanchan);
+            default: return false;
+        }
+    });
+}
+
+void Books::UserDealsIn(const std::vector<PlayerBase*>& winnerList, int paid) {
+    Count(userHoujuKyokuCount);
+    Add(userHoujuPointSum, paid);
+    if (paid >= 11600)
+        Count(userHoujuKyokuCount11600);
+    else if (paid >= 7700)
+        Count(userHoujuKyokuCount7700);
+    else if (paid >= 3900)
+        Count(userHoujuKyokuCount3900);
+    if (user.reach) Count(userHoujuIsReach);
+    if (!user.IsMenzen()) Count(userHoujuIsFuro);
+    Add(userHoujuJunmokuSum, hand.GetBestTurn());
+    for (const PlayerBase* winner : winnerList) {
+        Count(winner->IsMenzen() ? userHoujuPlayerIsMenzenCount : userHoujuPlayerIsFuroCount);
+        if (winner->reach) Count(userHoujuPlayerIsReachCount);
+        if (winner->fan == Fan::Ton) Count(userHoujuPlayerIsOyaCount);
+        if (std::ranges::any_of(winner->bestTensuInfo->matchiYakuList,
+                                [](const MatchedYaku& yaku) { return yaku.Is(YakuName::Ippatsu); }))
+            Count(winner->reach ? userHoujuPlayerIsIppatsuCount : userHoujuPlayerIsNotReachAndIppatsuCount);
+    }
+    if (match.IsReplaying()) return;
+    match.tally.hoju++;
+    if (match.onlineMode) store.saveData.dailyChallengeHoujuFlag = true;
+}
+
+// What every hand writes, however it ended.
+void Books::KyokuEnd(ServerHistoryData& history) {
+    Count(kyokuCount);
+    if (user.reach) {
+        Count(userReachKyokuCount);
+        const auto first = std::ranges::find(match.playLog, PlayLogType::Reach, &PlayLog::playLogType);
+        if (first != match.playLog.end() && first->player == &user) Count(userReachPreEmptKyokuCount);
+        if (!match.IsReplaying()) match.tally.reach++;
+    }
+    if (user.IsMenzen()) Count(userMenzenKyokuCount);
+    const int melds = int(user.furo.size());
+    Add(userFuroSumCount, melds);
+    if (melds > 0) Count(data::RecordType(int(userFuro1Count) + melds - 1));
+    if (user.recordShanten1Turn >= 0) {
+        Count(userShanten1KyokuCount);
+        Add(userShanten1JunmokuSum, user.recordShanten1Turn);
+    }
+    if (user.recordShanten0Turn >= 0) {
+        Count(userShanten0KyokuCount);
+        Add(userShanten0JunmokuSum, user.recordShanten0Turn);
+    }
+    if (user.recordReachTurn >= 0) Add(userReachJunmokuSum, user.recordReachTurn);
+    for (const Mentsu& meld : user.furo)
+        if (meld.Is(MentsuType::Kantsu)) Challenge([](int type, int) { return type == KanCount; });
+    if (user.reach) Challenge([](int type, int) { return type == ReachCount; });
+
+    history.KyokuEndServerDataSet(hand, hand.Result().junban);
+    if (!match.IsReplaying()) match.kyokuBattleCount++;
+}
+
+}  // namespace
+
+void RecordHora(MahjongManager& hand, ServerHistoryData& history, const std::vector<PlayerBase*>& winnerList,
+                AgariType agariType, const HaiData& last, int gain) {
+    Books books(hand);
+    const bool userDealsIn = agariType == AgariType::Ron && gain < 0;
+    if (std::ranges::count(winnerList, &books.user)) {
+        books.UserWins(history, agariType, last, gain);
+    } else if (agariType == AgariType::Tsumo) {
+        books.Count(otherPlayerTsumoKyokuCount);
+        books.Add(otherPlayerTsumoPointSum, -gain);
+        books.Add(otherPlayerTsumoJunmoku, hand.GetBestTurn());
+        if (books.user.fan == Fan::Ton) books.Count(userHoujuIsOyaAndTsumo);
+        history.endType = ServerHistoryData_EndType::OtherPlayerTsumo;
+    } else if (userDealsIn) {
+        books.UserDealsIn(winnerList, -gain);
+        history.endType = ServerHistoryData_EndType::UserHouju;
+    } else {
+        books.Count(otherPlayerTogetherHouju);
+        history.endType = ServerHistoryData_EndType::OtherPlayerRon;
+    }
+    if (!userDealsIn)
+        books.Challenge([&](int type, int) {
+            return std::ranges::any_of(winnerList, [type](const PlayerBase* winner) {
+                const ManganType limit = winner->bestTensuInfo->manganType;
+                return type == SameHoraSanbaimanCount ? limit == ManganType::SanBaiMan
+                                                      : type == SameHoraYakumanCount && limit >= ManganType::KazoeYakuman;
+            });
+        });
+    history.plusPoint = gain;
+    history.daHai = HaiNames(books.user.daHaiAllList);
+    books.KyokuEnd(history);
+}
+
+void RecordRyukyoku(MahjongManager& hand, ServerHistoryData& history) {
+    history.endType = ServerHistoryData_EndType::Ryukyoku;
+    for (const HandResult::PointChange& row : hand.Result().points)
+        if (row.player == &hand.User()) history.plusPoint = row.change;
+    Books(hand).KyokuEnd(history);
+}
+
+void RecordShukyoku(MahjongManager& hand) {
+    Books books(hand);
+    MatchState& match = hand.match;
+    data::Store& store = books.store;
+    const data::MatchKind kind = match.Kind();
+    const PlayerBase& user = books.user;
+    const std::vector<HandResult::Seisan>& table = hand.Result().seisan;
+    const auto row = std::ranges::find(table, &user, &HandResult::Seisan::player);
+    const int userRank = int(row - table.begin()) + 1;
+
+    if (match.DiarySaveActive() && match.onlineMode)
+        store.diary.SaveMaxTensu(GameModeOf(kind), MahjongTypeOf(kind), user.point + row->uma);
+
+    books.Count(match.LastBa() == 1 ? toufusenCount : hansousenCount);
+    books.Add(userShukyokuPointSum, user.seisanPoint);
+    if (user.seisanPoint > books.statistics.GetKey(userShukyokuPointMan)) books.Set(userShukyokuPointMan, user.seisanPoint);
+    if (user.seisanPoint < books.statistics.GetKey(userShukyokuPointMin)) books.Set(userShukyokuPointMin, user.seisanPoint);
+    books.Add(userRankSum, userRank);
+    books.Count(data::RecordType(int(userRank1Count) + userRank - 1));
+    if (userRank == 1) {
+        books.Count(nowRensho);
+        books.Add(nowRenshoPoint, user.point);
+        const auto raise = [&](data::RecordType best, data::RecordType now) {
+            if (books.statistics.GetKey(now) > books.statistics.GetKey(best)) books.Set(best, books.statistics.GetKey(now));
+        };
+        raise(bestRensho, nowRensho);
+        raise(bestRenshoPoint, nowRenshoPoint);
+    } else {
+        books.Set(nowRensho, 0);
+        books.Set(nowRenshoPoint, 0);
+    }
+    if (match.DiarySaveActive() && !match.onlineMode && !match.getsureiKaiMode)
+        store.diary.AddGameCount(GameModeOf(kind), MahjongTypeOf(kind));
+
+    if (match.onlineMode && !match.friendOnlineMode) {
+        const bool started = store.saveData.dailyChallengeIsStarted, dealtIn = store.saveData.dailyChallengeHoujuFlag;
+        const auto streak = [&](int type, int) {
+            return (type == RenshoCount && userRank == 1 && started) || (type == Rensho2UpperCount && userRank <= 2 && started);
+        };
+        store.neighbours.challenges->Advance([&](int type, int number) {
+            switch (type) {
+                case PlayCount: return true;
+                case TopCount: return userRank == 1;
+                case SecondCount: return userRank <= 2;
+                case NoHoujuCount: return !dealtIn;
+                case UpperPointShukyoku: return user.point >= number;
+                default: return streak(type, number);
+            }
+        });
+        store.neighbours.challenges->Restart([&](int type, int number) {
+            return (type == RenshoCount || type == Rensho2UpperCount) && !streak(type, number);
+        });
+        store.saveData.dailyChallengeIsStarted = false;
+    }
+
+    if (match.getsureiKaiMode && !match.IsReplaying()) {
+        const int event = store.neighbours.tournament->EventId(match.TofuMode());
+        const int playTime = int((store.now() - match.gameStartDateTime).count());
+        const TournamentResult result{userRank, playTime, event > 5 ? user.point : 0};
+        hand.services.matchEnds->GetsureiKai(match, result);
+        if (event >= data::RecordData::LocalSaveGetsureiKaiEventID) {
+            using enum data::GetsureiKaiRecordType;
+            const auto add = [&](data::GetsureiKaiRecordType type, int plus) {
+                books.statistics.UpdateGetsureiKaiData(type, event, plus, match.TofuMode());
+            };
+            add(rank, userRank - match.PlayerCount());  // the worst rank was charged when the match began
+            add(horaCount, match.tally.hora);
+            add(hojuCount, match.tally.hoju);
+            add(reachCount, match.tally.reach);
+            add(battleCount, match.kyokuBattleCount);
+            add(totalTensu, result.tensu);
+            if (userRank == 1) add(topCount, 1);
+            if (userRank == 2) add(secondCount, 1);
+        }
+    }
+    if (CountsForHistory(kind)) store.history.AddData({BattleTypeOf(kind), userRank, user.point});
+    if (!match.IsReplaying() && !match.onlineMatchingWaitMode) {
+        using Icon = data::UserIconRecordType;
+        const Icon played = match.getsureiKaiMode ? Icon::GetsureiKaiPlayCount
+                            : match.onlineMode    ? Icon::OnlinePlayCount
+                                                  : Icon::NormalPlayCount;
+        store.Icons(kind).UpdateKey(played, 1);
+    }
+    hand.services.matchEnds->RateCheck(userRank);
+    if (!match.IsReplaying() && !match.onlineMode && !match.onlineMatchingWaitMode)
+        hand.services.matchEnds->Reward(match, userRank);
+    if (match.onlineMode) hand.services.online->Shukyoku(userRank);
+}
+
+void SendHistory(MahjongManager& hand, const ServerHistoryData& history) {
+    const MatchState& match = hand.match;
+    if (!match.IsReplaying() && !match.onlineMatchingWaitMode && !hand.services.store.debug.NotDataSend())
+        hand.services.posts->KyokuResult(match, history);
+}
+
+}  // namespace table

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "rules/seat.h"
+
+namespace table {
+
+class MahjongManager;
+class PlayerBase;
+struct ServerHistoryData;
+
+// What a match writes into the user's books: statistics, diary, icon counters, challenges, the tournament's tally and
+// the history. Each store knows itself which matches count for it.
+
+// A hand was won; `gain` is what it changed of the user's points.
+void RecordHora(MahjongManager& hand, ServerHistoryData& history, const std::vector<PlayerBase*>& winnerList,
+                rules::AgariType agariType, const rules::HaiData& last, int gain);
+void RecordRyukyoku(MahjongManager& hand, ServerHistoryData& history);
+void RecordShukyoku(MahjongManager& hand);
+void SendHistory(MahjongManager& hand, const ServerHistoryData& history);
+
+}  // namespace table

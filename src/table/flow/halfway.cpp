@@ -1,0 +1,145 @@
+// The record of the running hand: written live, read in a replay, and both when an interrupted hand goes on.
+#include <algorithm>
+
+#include "data/store.h"
+#include "table/flow/mahjong_manager.h"
+#include "table/flow/table_services.h"
+#include "table/flow/table_view.h"
+
+namespace table {
+
+using rules::NakiType;
+
+void MahjongManager::Record(const PlayerBase& player, NakiType type, rules::HaiSpan hai) {
+    if (Replaying()) return;
+    ReproductionAction action{player.index, type, {}, GetPaifuIndex()};
+    for (const rules::HaiData* tile : hai) action.AddHai(tile);
+    match.reproduction.recordReproductionList.push_back(std::move(action));
+}
+
+const ReproductionAction* MahjongManager::Recorded(const PlayerBase& player,
+                                                   std::initializer_list<NakiType> types) const {
+    for (const ReproductionAction& action : match.reproduction.recordReproductionList)
+        if (action.paifuIndex == GetPaifuIndex() && action.playerIndex == player.index &&
+            std::ranges::count(types, action.actionType))
+            return &action;
+    return nullptr;
+}
+
+// The order of the questions that one step of a hand can hold.
+static int Question(NakiType type) {
+    switch (type) {
+        case NakiType::Ron:
+        case NakiType::RonPass: return 0;
+        case NakiType::Chi:
+        case NakiType::Pon:
+        case NakiType::DaiMinKan:
+        case NakiType::AfterNakiPass: return 1;
+        case NakiType::Tsumo: return 2;
+        case NakiType::Reach:
+        case NakiType::Dahai: return 4;
+        default: return 3;
+    }
+}
+
+bool MahjongManager::RecordGoesOn(const PlayerBase& player, NakiType question) {
+    if (!match.restartHalfwayMode) return true;
+    const int now = GetPaifuIndex();
+    std::vector<ReproductionAction>& record = match.reproduction.recordReproductionList;
+    for (const ReproductionAction& action : record)
+        if (action.paifuIndex > now ||
+            (action.paifuIndex == now && action.playerIndex == player.index && Question(action.actionType) == 4))
+            return true;
+    // Answers of others to the same question are written again with the one that is missing.
+    const auto isUnread = [&](const ReproductionAction& action) {
+        return action.paifuIndex >= now && Question(action.actionType) >= Question(question);
+    };
+    std::vector<ReproductionAction> unread;
+    std::ranges::copy_if(record, std::back_inserter(unread), isUnread);
+    std::erase_if(record, isUnread);
+    if (match.onlineMode) services.online->GiveBack(unread);
+    RestartHalfway();
+    return false;
+}
+
+bool MahjongManager::WatchedReplay() const { return match.TVMode() && !match.onlineMode; }
+
+void MahjongManager::SpeedUp(bool on) {
+    match.timeInterval = on ? 0 : MatchState::TimeIntervalDefault;
+    services.clock.scale = on ? 2 : 1;
+    speedUp = on;
+    view.SpeedChanged(on);
+}
+
+void MahjongManager::RestartHalfwaySetUp(bool on) {
+    view.CatchUp(on);
+    SpeedUp(on);
+}
+
+// The catch-up is over: from here on the hand is played.
+void MahjongManager::RestartHalfway() {
+    match.reproductionManageType = ReproductionManageType::Record;
+    view.HeaderChanged();
+    RestartHalfwaySetUp(false);
+    if (match.onlineMode)
+        services.online->ComeBackFinish();
+    else
+        services.store.saveData.restartHalfwayData = "";
+}
+
+bool MahjongManager::MaySaveRestartHalfwayData() const {
+    return !match.onlineMode && !match.onlineMatchingWaitMode && !match.tutorialMode && !Replaying() && !Shukyoku();
+}
+
+void MahjongManager::SaveRestartHalfwayData() {
+    if (!MaySaveRestartHalfwayData()) return;
+    if (!dealt || (kyokuEnd && !agariDomeOpen)) {
+        StoreRestartHalfwayData(NewRecord());
+        return;
+    }
+    ReproductionKyokuData record = match.reproduction;
+    if (!kyokuEnd) {
+        // Whoever is about to win is asked again, and so are the others who could win on the same tile.
+        std::vector<ReproductionAction>& list = record.recordReproductionList;
+        const auto win = std::ranges::find_if(list, [](const ReproductionAction& action) {
+            return action.actionType == NakiType::Ron || action.actionType == NakiType::TsumoAgari ||
+                   action.actionType == NakiType::KyushuKyuhai;
+        });
+        if (win != list.end()) {
+            const int step = win->paifuIndex;
+            std::erase_if(list, [step](const ReproductionAction& action) { return action.paifuIndex >= step; });
+        }
+    }
+    StoreRestartHalfwayData(record);
+}
+
+void MahjongManager::StoreRestartHalfwayData(const ReproductionKyokuData& record) {
+    const int eventId = services.store.neighbours.tournament->EventId(match.TofuMode());
+    if (match.getsureiKaiMode && eventId <= 0) return;
+    RestartHalfwayData save;
+    save.reproductionKyokuData = record.GetStringFormat();
+    save.getsureiMode = match.getsureiKaiMode;
+    save.renchanOyaCount = match.renchanOyaCount;
+    save.kyokuBattleCount = match.kyokuBattleCount;
+    save.getsureikaiEventId = eventId;
+    save.tally = match.tally;
+    save.ver = match.restartHalfwayVer;
+    services.store.saveData.restartHalfwayData = save.ConvertStrings();
+}
+
+void MahjongManager::TimeInterbalChenge(int plus) {
+    static constexpr float seconds[] = {0.035f, 0.1f, 0.35f};
+    data::Settings& settings = services.store.settings;
+    int step = settings.GetTimeInterval() + plus;
+    if (step < 0 || step > 2) step = 0;
+    settings.SetTimeInterval(step);
+    match.timeInterval = seconds[step];
+    view.HeaderChanged();
+}
+
+void MahjongManager::TehaiOpenChange() {
+    const bool open = std::ranges::none_of(players, [](const PlayerBase* player) { return !player->IsUser() && player->isOpen; });
+    for (PlayerBase* player : players) player->TeHaiOpen(open);
+}
+
+}  // namespace table

@@ -1,0 +1,547 @@
+#include "table/flow/mahjong_manager.h"
+
+#include <algorithm>
+
+#include "data/store.h"
+#include "engine/log.h"
+#include "rules/dora.h"
+#include "rules/hora.h"
+#include "table/flow/settlement.h"
+#include "table/flow/table_services.h"
+#include "table/flow/table_view.h"
+
+namespace table {
+
+using namespace rules;
+using engine::Called;
+using engine::Routine;
+using engine::Task;
+
+MahjongManager::MahjongManager(MatchState& m, TableServices& s, TableView& v, const SeatFactory& factory)
+    : match(m), services(s), view(v) {
+    match.models = ModelTiles(match.IsSanmaMode());
+    match.playLog.clear();
+    match.doraHyoujiHaiList.clear();
+    match.doraHaiList.clear();
+    match.uraDoraHyoujiHai.clear();
+    match.uraDoraHai.clear();
+    match.watchingRecord = match.TVMode();
+    match.debugSendString.clear();
+    tiles = MakeHaiSet(match.IsSanmaMode(), match.Akadora());
+    SetPlayerIndex(factory);
+    StartKyoku();
+}
+
+MahjongManager::~MahjongManager() {
+    if (speedUp) services.clock.scale = 1;
+    match.seats.clear();
+    match.currentPlayer = nullptr;
+    match.playLog.clear();
+}
+
+Routine MahjongManager::Play() {
+    co_await Begin();
+    for (Next next = Next::Draw; next != Next::End;) {
+        if (next == Next::Draw)
+            next = co_await Tsumo();
+        else
+            next = co_await DaHai(next == Next::Discard);
+    }
+    co_await Called([this](auto goOn) { view.HandEnds(result, goOn); });
+}
+
+// --- The start
+
+void MahjongManager::SetPlayerIndex(const SeatFactory& factory) {
+    const int count = match.PlayerCount();
+    if (match.startUserBa < 0) match.startUserBa = services.random.Derive("seating").Range(0, count);
+    // With three players the place stays empty that would be North in the match's first hand.
+    const int empty = match.IsSanmaMode() ? 3 - (match.startUserBa + match.kyoku - 1 + match.userIndex) % count : -1;
+    players.resize(std::size_t(count));
+    for (int place = 0, next = match.userIndex; place < 4; place++) {
+        if (place == empty) continue;
+        const int index = next++ % count;
+        seats.push_back(factory(*this, index, place == 0));
+        PlayerBase& player = *seats.back();
+        player.position = place;
+        player.fan = Fan((match.startUserBa + index) % count);
+        player.chicha = Fan((match.startUserBa + match.kyoku - 1 + index) % count);
+        screen[std::size_t(place)] = players[std::size_t(index)] = &player;
+    }
+    match.seats.assign(players.begin(), players.end());
+}
+
+void MahjongManager::StartKyoku() {
+    const ReproductionKyokuData& record = match.reproduction;
+    match.reproduction.SetCount(match.PlayerCount());
+    const bool firstHand = match.ba == Fan::Ton && match.kyoku == 1 && match.honba == 0;
+    if (firstHand && !Replaying() && !match.onlineMode)
+        match.playerPoint.assign(players.size(), match.DefaultPlayerPoint());
+    int level = int(SettingType::Player1_CPULevel);
+    for (PlayerBase* player : players) {
+        const std::size_t i = std::size_t(player->index);
+        player->point = match.playerPoint[i];
+        if (!record.userName[i].empty()) {
+            player->playerName = GetGameUserName(record.userName[i]);
+        } else if (!player->IsUser()) {
+            player->aIParameters = services.aIParameterTable.GetAIParaMeters(match.settingValues.At(level++));
+            if (player->aIParameters) player->playerName = player->aIParameters->name;
+        } else {
+            player->playerName = GetGameUserName(services.store.saveData.userName);
+        }
+        if (player->IsUser())  // for automatic play, and for aids that ask what a computer would do
+            player->aIParameters = services.aIParameterTable.GetAIParaMeters(data::Debug::UserAiLevel);
+
+        // A resumed match keeps its faces, also in the hands that follow.
+        if (match.restartHalfwayMode && record.userIcon[i] > 0) match.userIcon = record.userIcon;
+        if (record.userIcon[i] > 0 || match.onlineMode)
+            player->userIcon = record.userIcon[i];
+        else if (!match.userIcon.empty())
+            player->userIcon = match.userIcon[i];
+        else if (!Replaying())
+            player->userIcon = player->IsUser() ? services.store.saveData.UserIcon()
+                                                : services.store.saveData.GetAiIconSave(player->index);
+        player->userDegree = record.userDegree[i];
+        player->Setup();
+    }
+    services.interstitials->KyokuStarts(match);
+    SetStanding();
+    if (WatchedReplay() && !match.tutorialMode) TimeInterbalChenge(0);
+
+    data::Store& store = services.store;
+    if (match.DiarySaveActive() && (match.onlineMode || match.getsureiKaiMode)) {
+        const int event = match.onlineMode ? store.neighbours.online->EventId(match.GameType())
+                                           : store.neighbours.tournament->EventId(match.TofuMode());
+        if (event > 0) store.diary.SaveSpecialRanking(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()), event);
+    }
+    // Until live play takes over, another interruption must find the match again.
+    if (CatchingUp() && !match.onlineMode) {
+        StoreRestartHalfwayData(record);
+        // The count already holds a win that the record still plays: it must be judged as it was.
+        const auto isWin = [](const ReproductionAction& a) {
+            return a.actionType == NakiType::TsumoAgari || a.actionType == NakiType::Ron;
+        };
+        if (std::ranges::any_of(record.recordReproductionList, isWin)) match.renchanOyaCount--;
+    }
+}
+
+// The seats' places in the ranking, which computer players play by.
+void MahjongManager::SetStanding() {
+    const std::vector<PlayerBase*> ranking = Junban();
+    for (std::size_t i = 0; i < ranking.size(); i++) {
+        const int gap = i == 0 ? ranking[0]->point - ranking[1]->point : ranking[i - 1]->point - ranking[i]->point;
+        ranking[i]->SetAiValue(int(i) + 1, gap, ranking[0]->point - ranking[i]->point);
+    }
+}
+
+Routine MahjongManager::Begin() {
+    view.HandStarts(*this);
+    view.HeaderChanged();
+    if (match.onlineMatchingWaitMode && match.kyokuBattleCount == 0)
+        co_await Called([this](auto finish) { view.MatchingWaitStarts(finish); });
+    if (!match.tutorialMode) {
+        co_await Called([this](auto finish) { view.ShowCharts(finish); });
+        co_await engine::Seconds(0.15);
+        std::string text = KyokuText();
+        if (match.honba != 0) text += " " + GetKansuji(match.honba) + "本場";
+        co_await Called([&](auto finish) { view.ShowStart(text, User().fan, finish); });
+    }
+    if (CatchingUp()) RestartHalfwaySetUp(true);
+    HaiPai();
+}
+
+std::string MahjongManager::KyokuText() const { return GetName(match.ba) + GetKansuji(match.kyoku) + "局"; }
+
+std::string MahjongManager::GetGameUserName(const std::string& name) const {
+    return match.tutorialMode || name.empty() ? MatchState::DefaultGameUserName : name;
+}
+
+// How the match stands, with a freshly shuffled wall: the hand that is dealt next.
+ReproductionKyokuData MahjongManager::NewRecord() const {
+    ReproductionKyokuData record;
+    record.ba = match.ba;
+    record.kyoku = match.kyoku;
+    record.honba = match.honba;
+    record.kyotakuPoint = match.kyotakuPoint;
+    record.startUserBa = match.startUserBa;
+    record.extraLastBa = match.extraLastBa;
+    record.playerPoint = match.playerPoint;
+    for (int i = 0; i < ReproductionSettingTypeLength; i++) record.settingValues[std::size_t(i)] = match.settingValues.At(i);
+    for (const PlayerBase* player : players) {
+        record.userIcon.push_back(player->userIcon);
+        record.userDegree.push_back(player->userDegree);
+    }
+    std::vector<int>& wall = record.startYamaHaiOriginalIDList;
+    for (const HaiData& tile : tiles) wall.push_back(tile.originalID);
+    engine::Random dice = services.random.Derive("wall", std::uint64_t(match.kyokuBattleCount));
+    dice.Shuffle(std::span(wall));
+    return record;
+}
+
+void MahjongManager::HaiPai() {
+    // Every hand is dealt from a record. A live one writes it first.
+    if (!Replaying() && !match.onlineMode) {
+        match.reproduction = NewRecord();
+        match.reproduction.SetCount(match.PlayerCount());
+    }
+    match.reproduction.paifuIndex = 0;
+    for (const int id : match.reproduction.startYamaHaiOriginalIDList) yama.push_back(&tiles[std::size_t(id)]);
+    GetNextDora();
+    for (PlayerBase* player : players) {
+        const auto end = yama.begin() + MatchState::TeHaiCount;
+        player->HaiPai(HaiList(yama.begin(), end));
+        yama.erase(yama.begin(), end);
+        if (player->fan == Fan::Ton) SetCurrentPlayer(*player);
+    }
+    match.turn = int(yama.size()) - MatchState::WanPai;
+    dealt = true;
+    view.Dealt();
+    view.TurnMoves(*currentPlayer);
+    if (match.HanShibari() && match.honba >= 5) Toast(std::to_string(match.honba) + "本場です\n二翻縛りが有効です");
+}
+
+// --- Who is next
+
+void MahjongManager::SetCurrentPlayer(PlayerBase& player) {
+    const bool moves = dealt && currentPlayer != &player;
+    match.currentPlayer = currentPlayer = &player;
+    if (moves) view.TurnMoves(player);
+}
+
+PlayerBase& MahjongManager::GetNextPlayer() const {
+    return *players[(std::size_t(currentPlayer->index) + 1) % players.size()];
+}
+
+std::vector<PlayerBase*> MahjongManager::GetSortPlayerList(const PlayerBase& first) const {
+    std::vector<PlayerBase*> list = players;
+    std::rotate(list.begin(), list.begin() + first.index, list.end());
+    return list;
+}
+
+std::vector<PlayerBase*> MahjongManager::Junban() const {
+    std::vector<PlayerBase*> list = players;
+    std::ranges::sort(list, SortPlayerByPlayerPoint);
+    return list;
+}
+
+int MahjongManager::GetBestTurn() const {
+    return (*std::ranges::max_element(players, {}, &PlayerBase::turnCount))->turnCount;
+}
+
+// --- Dora
+
+void MahjongManager::GetNextDora() {
+    if (!DoraAble()) return;
+    const std::size_t shown = match.doraHyoujiHaiList.size();
+    const auto show = [this](std::size_t fromEnd, HaiList& indicators, HaiList& dora) {
+        HaiData* indicator = yama[yama.size() - fromEnd];
+        indicators.push_back(indicator);
+        dora.push_back(DoraToDoraHyouji(match, *indicator));
+    };
+    show(shown + 1, match.doraHyoujiHaiList, match.doraHaiList);
+    if (match.settingValues.IsOn(SettingType::Uradora)) show(shown + 6, match.uraDoraHyoujiHai, match.uraDoraHai);
+    if (dealt) view.DoraShown();
+}
+
+// --- The own turn
+
+Task<HaiData*> MahjongManager::DrawHai() {
+    int id = -1;
+    const ReproductionAction* recorded = Replaying() ? Recorded(*currentPlayer, {NakiType::Tsumo}) : nullptr;
+    if (Replaying() && !recorded) RecordGoesOn(*currentPlayer, NakiType::Tsumo);
+    if (yama.size() <= MatchState::WanPai) co_return nullptr;
+    if (recorded) {
+        if (!recorded->haiOriginalIDList.empty()) id = recorded->haiOriginalIDList[0];
+    } else if (match.onlineMode && !Replaying()) {
+        static constexpr NakiType tsumo[] = {NakiType::Tsumo};
+        const ReproductionAction action = co_await Called<ReproductionAction>([this](auto received) {
+            services.online->ActionReceiveWait(*currentPlayer, GetPaifuIndex(), true, tsumo, received);
+        });
+        if (!action.haiOriginalIDList.empty()) id = action.haiOriginalIDList[0];
+    }
+    auto tile = yama.begin();
+    if (id >= 0) tile = std::ranges::find(yama, id, &HaiData::originalID);
+    if (tile == yama.end()) {
+        engine::LogError("ツモ失敗 " + std::to_string(id));
+        tile = yama.begin();
+    }
+    HaiData* hai = *tile;
+    yama.erase(tile);
+    co_return hai;
+}
+
+Task<MahjongManager::Next> MahjongManager::Tsumo() {
+    PlayerBase& player = *currentPlayer;
+    HaiData* hai = co_await DrawHai();
+    if (!hai) {
+        Ryukyoku(RyukyokuType::Normal);
+        co_return Next::End;
+    }
+    match.turn = int(yama.size()) - MatchState::WanPai;
+    player.Tsumo(*hai);
+    Log(PlayLogType::Tsumo, hai, player);
+    view.TileDrawn(player);
+
+    int who = -1;
+    std::vector<NakiType> offered = player.IsNaki_BeforeDaFHai(*hai, who);
+    if (offered.empty()) co_return Next::Discard;
+    player.JudgeNakiBefore(*hai, std::move(offered), who);
+    co_await engine::Until([&player] { return player.Answered(); });
+    co_return co_await KanResult(*hai);
+}
+
+Task<MahjongManager::Next> MahjongManager::KanResult(HaiData& drawHai) {
+    PlayerBase& player = *currentPlayer;
+    if (player.kyushuKyuhai) {
+        Record(player, NakiType::KyushuKyuhai, player.tsumo);
+        PaifuIndexNext();
+        co_await TochuRyukyoku(RyukyokuType::KyushuKyuhai);
+        co_return Next::End;
+    }
+    if (player.IsAgari == true) {
+        Log(PlayLogType::TsumoAgari, &drawHai, player);
+        Record(player, NakiType::TsumoAgari, &drawHai);
+        player.TeHaiOpen(true);
+        co_await ShowWord("tsumo", player);
+        co_await Hora(AgariType::Tsumo, {&player}, drawHai);
+        co_return Next::End;
+    }
+    if (!player.nakiParam || !player.nakiParam->mentsu) {
+        if (!player.thisTurnReach) Record(player, NakiType::BeforeNakiPass);
+        co_return Next::Discard;
+    }
+
+    const Mentsu kan = *player.nakiParam->mentsu;
+    player.Naki();
+    if (drawHai.id != kan.hai[0]->id) player.AddTsumoHai();
+    player.tsumo = nullptr;
+    view.HandChanged(player);
+    Log(PlayLogType(kan.nakiType), &drawHai, player);
+    Record(player, kan.nakiType, kan.HaiList());
+    PaifuIndexNext();
+    co_await ShowWord("kan", player);
+    if (kan.nakiType == NakiType::KaKan) {
+        std::vector<PlayerBase*> robbers = RonCandidates(player, *kan.hai[3]);
+        if (!robbers.empty() && co_await Ron(std::move(robbers), player, *kan.hai[3])) co_return Next::End;
+    }
+    GetNextDora();
+    if (match.settingValues.IsOn(SettingType::Ryukyoku_Sukaikan) && SukanNagare(match)) {
+        co_await TochuRyukyoku(RyukyokuType::SukanNagare);
+        co_return Next::End;
+    }
+    User().ReachInfoDialogUpdate(false);
+    co_return Next::Draw;
+}
+
+Routine MahjongManager::ReachEffect(PlayerBase& player, HaiData& daHai) {
+    match.kyotakuPoint += 1000;
+    view.TenboChanged();
+    player.ReachEffect();
+    Log(PlayLogType::Reach, &daHai, player);
+    co_await ShowWord("reach", player);
+}
+
+// The discard that declared riichi was ronned: the stick goes back.
+void MahjongManager::ReachFailureEffect(PlayerBase& player, const HaiData& daHai) {
+    match.kyotakuPoint -= 1000;
+    view.TenboChanged();
+    player.ReachFailureEffect();
+    std::erase_if(match.playLog, [&](const PlayLog& entry) {
+        return entry.playLogType == PlayLogType::Reach && entry.player == &player && entry.hai == &daHai;
+    });
+}
+
+// --- The discard, and what the others make of it
+
+Task<MahjongManager::Next> MahjongManager::DaHai(bool tsumoDraw) {
+    PlayerBase& player = *currentPlayer;
+    player.Restrict();
+    if (!tsumoDraw) player.NakiAfterShantenUpdate();
+    co_await player.DaHaiSelect(tsumoDraw);
+    HaiData& dahai = *player.daHaiAllList.back();
+    Log(PlayLogType::Dahai, &dahai, player);
+    User().ReachInfoDialogUpdate(player.IsUser());
+    co_return co_await DaHaiProcess(player, dahai);
+}
+
+Task<MahjongManager::Next> MahjongManager::DaHaiProcess(PlayerBase& player, HaiData& dahai) {
+    const SettingValues& rule = match.settingValues;
+    player.doujunFuritenFlag = false;
+    if (rule.IsOn(SettingType::Ryukyoku_Sufurenda) && SuFuRenda(match)) {
+        co_await TochuRyukyoku(RyukyokuType::SufuRenda);
+        co_return Next::End;
+    }
+    std::vector<PlayerBase*> candidates = RonCandidates(player, dahai);
+    if (!candidates.empty() && co_await Ron(std::move(candidates), player, dahai)) co_return Next::End;
+
+    player.thisTurnReach = false;
+    for (PlayerBase* other : players)
+        if (other->reach && other != &player) other->genbutsuHai.push_back(&dahai);
+    if (rule.IsOn(SettingType::Ryukyoku_FourReach) && std::ranges::all_of(players, &PlayerBase::reach)) {
+        co_await TochuRyukyoku(RyukyokuType::FourReach);
+        co_return Next::End;
+    }
+
+    struct Offer {
+        PlayerBase* player;
+        std::vector<NakiType> types;
+        int who;
+    };
+    std::vector<Offer> offers;
+    const std::vector<PlayerBase*> order = GetSortPlayerList(player);
+    for (std::size_t i = 1; i < order.size(); i++) {
+        const int who = int(order.size() - i) - 1;
+        std::vector<NakiType> types = order[i]->IsNaki_AfterDaHai(dahai, who);
+        if (!types.empty()) offers.push_back({order[i], std::move(types), who});
+    }
+    if (offers.empty()) {
+        if (match.timeInterval > 0) co_await engine::Seconds(match.timeInterval);
+        SetCurrentPlayer(GetNextPlayer());
+        co_return Next::Draw;
+    }
+    std::vector<PlayerBase*> asked;
+    for (Offer& offer : offers) {
+        asked.push_back(offer.player);
+        offer.player->JudgeNakiAfter(dahai, std::move(offer.types), offer.who, player);
+    }
+    co_return co_await Naki(std::move(asked), player);
+}
+
+// Who may win on this tile, in turn order after the one who gives it. Whoever could but for a rule is furiten.
+std::vector<PlayerBase*> MahjongManager::RonCandidates(PlayerBase& from, HaiData& hai) {
+    std::vector<PlayerBase*> order = GetSortPlayerList(from);
+    order.erase(order.begin());
+    std::erase_if(order, [&](PlayerBase* player) {
+        const rules::Hora hora = IsHora(match, *player, player->teHai, &hai, AgariType::Ron);
+        if (hora) {
+            player->bestTensuInfo = std::make_shared<TensuInfo>(*hora.tensuInfo);
+            return false;
+        }
+        if (*hora.error) {
+            player->doujunFuritenFlag = true;
+            if (player->reach) Log(PlayLogType::RonReachImpossible, &hai, *player);
+            if (player->IsUser()) Toast(hora.error);
+        }
+        return true;
+    });
+    return order;
+}
+
+// Waits until every seat has answered; live answers are recorded in the order in which they come.
+template <class Done, class Write>
+static auto Answers(const std::vector<PlayerBase*>& asked, Done done, Write write) {
+    return engine::Until([&asked, done, write, seen = std::vector<bool>(asked.size())]() mutable {
+        for (std::size_t i = 0; i < asked.size(); i++)
+            if (!seen[i] && done(*asked[i])) {
+                seen[i] = true;
+                write(*asked[i]);
+            }
+        return std::ranges::count(seen, false) == 0;
+    });
+}
+
+Task<bool> MahjongManager::Ron(std::vector<PlayerBase*> candidates, PlayerBase& player, HaiData& last) {
+    for (PlayerBase* candidate : candidates) candidate->JudgeRon(player, last);
+    co_await Answers(
+        candidates, [](const PlayerBase& candidate) { return candidate.IsAgari.has_value(); },
+        [this, &last](const PlayerBase& candidate) {
+            if (*candidate.IsAgari)
+                Record(candidate, NakiType::Ron, &last);
+            else
+                Record(candidate, NakiType::RonPass);
+        });
+
+    const SettingValues& rule = match.settingValues;
+    const bool daburon = rule.IsOn(SettingType::Daburon);
+    std::vector<PlayerBase*> winners;
+    for (std::size_t i = 0; i < candidates.size(); i++) {
+        PlayerBase& candidate = *candidates[i];
+        if (!*candidate.IsAgari) {
+            Log(PlayLogType::RonCancel, &last, candidate);
+            candidate.doujunFuritenFlag = true;
+            continue;
+        }
+        winners.push_back(&candidate);
+        candidate.TeHaiOpen(true);
+        co_await ShowWord("ron", candidate, &last);
+        if (match.timeInterval > 0) co_await engine::RealSeconds(match.timeInterval);
+        Log(PlayLogType::Ron, &last, candidate);
+        if (!daburon) {
+            if (std::find(candidates.begin() + std::ptrdiff_t(i) + 1, candidates.end(), &User()) != candidates.end())
+                Toast("頭ハネでロンできません");
+            break;
+        }
+    }
+    if (winners.empty()) co_return false;
+    if (winners.size() == 3 && rule.IsOn(SettingType::Ryukyoku_TripleRon)) {
+        services.store.debug.DebugLogPrint("トリプルロンで流局");
+        co_await TochuRyukyoku(RyukyokuType::TripleRon);
+        co_return true;
+    }
+    if (player.thisTurnReach) ReachFailureEffect(player, last);
+    if (User().fan == Fan::Ton && winners[0] != &User() && std::ranges::count(winners, &User()))
+        Toast("ツモ巡が近い" + GetName(winners[0]->fan) + "家に優先権があるため\n親流れになります");
+    co_await Hora(AgariType::Ron, std::move(winners), last);
+    co_return true;
+}
+
+Task<MahjongManager::Next> MahjongManager::Naki(std::vector<PlayerBase*> asked, PlayerBase& discarder) {
+    const auto call = [](const PlayerBase* player) {
+        return player->nakiParam && player->nakiParam->mentsu ? player->nakiParam->mentsu->nakiType
+                                                              : NakiType::AfterNakiPass;
+    };
+    co_await Answers(
+        asked, [](const PlayerBase& player) { return player.Answered(); },
+        [this, call](const PlayerBase& player) {
+            if (const NakiType type = call(&player); type == NakiType::AfterNakiPass)
+                Record(player, type);
+            else
+                Record(player, type, player.nakiParam->mentsu->HaiList());
+        });
+
+    // Open kan before pon before chi: their numbers happen to say so.
+    PlayerBase& caller = **std::ranges::max_element(asked, {}, call);
+    const NakiType type = call(&caller);
+    for (PlayerBase* player : asked)
+        if (player != &caller || type == NakiType::AfterNakiPass) player->daHaiRestriction.clear();
+    if (type == NakiType::AfterNakiPass) {
+        SetCurrentPlayer(GetNextPlayer());
+        co_return Next::Draw;
+    }
+    PaifuIndexNext();
+    if (type != NakiType::DaiMinKan) caller.turnCount++;
+    Log(PlayLogType(type), caller.nakiParam->hai, caller);
+    co_await ShowWord(type == NakiType::Chi ? "chi" : type == NakiType::Pon ? "pon" : "kan", caller);
+
+    discarder.kawa.back().called = true;
+    caller.Naki();
+    view.KawaChanged(discarder);
+    SetCurrentPlayer(caller);
+    PaifuIndexNext();
+    User().ReachInfoDialogUpdate(false);
+    if (type != NakiType::DaiMinKan) co_return Next::DiscardAfterCall;
+    GetNextDora();
+    if (match.settingValues.IsOn(SettingType::Ryukyoku_Sukaikan) && SukanNagare(match)) {
+        co_await TochuRyukyoku(RyukyokuType::SukanNagare);
+        co_return Next::End;
+    }
+    co_return Next::Draw;
+}
+
+// --- Small things
+
+Routine MahjongManager::ShowWord(const char* spriteName, PlayerBase& player, HaiData* ronHai) {
+    co_await Called([&](auto finish) { view.ShowWord(spriteName, player, ronHai, finish); });
+}
+
+void MahjongManager::Log(PlayLogType type, HaiData* hai, const PlayerBase& player) {
+    match.playLog.push_back({type, hai, &player});
+}
+
+void MahjongManager::Toast(const std::string& text) {
+    if (match.tutorialMode) return;
+    match.debugSendString += text + "\n";
+    view.Toast(text);
+}
+
+}  // namespace table

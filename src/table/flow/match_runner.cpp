@@ -1,0 +1,84 @@
+#include "table/flow/match_runner.h"
+
+#include "data/store.h"
+#include "engine/log.h"
+#include "table/flow/table_services.h"
+#include "table/flow/table_view.h"
+
+namespace table {
+
+using engine::Called;
+using engine::Routine;
+
+MatchRunner::MatchRunner(MatchState& m, TableServices& s, TableView& v, SeatFactory f)
+    : match(m), services(s), view(v), factory(std::move(f)), routines(s.clock) {}
+
+MatchRunner::~MatchRunner() {
+    routines.End();
+    if (hand) view.HandLeaves();
+}
+
+void MatchRunner::Start(std::function<void()> whenFinished) { routines.Start(Play(std::move(whenFinished))); }
+
+Routine MatchRunner::Play(std::function<void()> whenFinished) {
+    try {
+        do {
+            if (match.onlineMode) co_await Called([this](auto ready) { services.online->InitLoading(ready); });
+            hand = std::make_unique<MahjongManager>(match, services, view, factory);
+            co_await hand->Play();
+        } while (PrepareNextHand());
+    } catch (...) {
+        engine::LogException("A match failed");
+        if (hand) hand->SaveRestartHalfwayData();  // the next start offers to go on from here
+    }
+    if (hand) view.HandLeaves();
+    hand.reset();
+    finished = true;
+    if (whenFinished) whenFinished();
+}
+
+// False when the match, or a watched hand, is over.
+bool MatchRunner::PrepareNextHand() {
+    const bool over = hand->Shukyoku() || match.TVMode();
+    if (over) return false;
+    view.HandLeaves();
+    hand.reset();
+    match.restartHalfwayMode = false;
+    if (!match.onlineMode && !match.onlineMatchingWaitMode) DeleteRestartData(match, services.store);
+    return true;
+}
+
+void MatchRunner::SetBackground(bool background) {
+    if (!hand) return;
+    if (background)
+        hand->SaveRestartHalfwayData();
+    else if (hand->MaySaveRestartHalfwayData())
+        services.store.saveData.restartHalfwayData = "";
+}
+
+void MatchRunner::Leave() {
+    routines.End();
+    if (!match.onlineMode) DeleteRestartData(match, services.store);
+}
+
+std::string_view Resume(MatchState& match, data::Store& store, std::string_view saveText) {
+    const auto save = RestartHalfwayData::Create(saveText);
+    if (!save) return "the save cannot be read";
+    ReproductionKyokuData record;
+    if (record.SetStringFormat(save->reproductionKyokuData) != 0) return "the saved hand cannot be read";
+    if (const std::string_view reason = record.WhyNotPlayable(); !reason.empty()) return reason;
+    if (save->getsureiMode && save->getsureikaiEventId != store.neighbours.tournament->EventId(record.TofuMode()))
+        return "the tournament of the save is over";
+    if (save->ver == RestartHalfwayData::GetsureiKaiChengedVer) record.recordReproductionList.clear();
+    match.InitializeReproductionPlayMode(store, record);
+    match.InitializeRestartHalwayMode(*save);
+    match.reproductionManageType = ReproductionManageType::Play;
+    return {};
+}
+
+void DeleteRestartData(MatchState& match, data::Store& store) {
+    store.saveData.restartHalfwayData = "";
+    match.reproduction = {};
+}
+
+}  // namespace table

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string_view>
+
+#include "engine/routine.h"
+#include "table/flow/mahjong_manager.h"
+
+namespace table {
+
+// Plays hand after hand until the match is over. Whoever starts a match sets the state up first: by one of its
+// initialisers, or by Resume.
+class MatchRunner {
+public:
+    MatchRunner(MatchState& match, TableServices& services, TableView& view, SeatFactory factory);
+    ~MatchRunner();
+
+    // `finished` runs once, after the last result: the match is over, or a watched hand is.
+    void Start(std::function<void()> finished = {});
+    bool Finished() const { return finished; }
+    MahjongManager* Hand() { return hand.get(); }  // null before the first hand and after the last
+
+    // Out of sight: an interrupted match must be found again. Back in front: it goes on and needs no save.
+    void SetBackground(bool background);
+    // The player leaves for good: nothing is kept. The runner can go after this.
+    void Leave();
+
+private:
+    engine::Routine Play(std::function<void()> whenFinished);
+    bool PrepareNextHand();
+
+    MatchState& match;
+    TableServices& services;
+    TableView& view;
+    SeatFactory factory;
+    bool finished = false;
+    std::unique_ptr<MahjongManager> hand;
+    engine::Routines routines;
+};
+
+// Sets the state up to go on with an interrupted match. Empty, or why that is impossible; the save stays as it is.
+std::string_view Resume(MatchState& match, data::Store& store, std::string_view saveText);
+
+// No interrupted match any more.
+void DeleteRestartData(MatchState& match, data::Store& store);
+
+}  // namespace table

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "table/flow/hand_result.h"
+
+namespace table {
+
+class PlayerBase;
+
+// Who pays what when a hand worth `point` is won on a drawn tile. Shares are rounded up to full hundreds.
+struct TsumoPay {
+    int total = 0;
+    int oya = 0;  // the dealer's share, 0 when the dealer wins
+    int ko = 0;   // everybody else's
+};
+TsumoPay GetTsumoPayPoint(bool sanma, bool agariOya, int point);
+
+// The order of seats everywhere: more points first, then the one who started nearer to the first dealer.
+bool SortPlayerByPlayerPoint(const PlayerBase* a, const PlayerBase* b);
+
+// What the n-th gets on top at the end of the match; `setting` is the rule's value.
+int Uma(int setting, int playerCount, std::size_t rank);
+
+// Writes the match's final result to the seats, which come in order of rank, and lists it.
+std::vector<HandResult::Seisan> Settle(const std::vector<PlayerBase*>& ranking, int umaSetting);
+
+}  // namespace table

@@ -1,0 +1,74 @@
+#include "table/seat/combinations.h"
+
+#include <algorithm>
+#include <array>
+
+#include "rules/hai_utility.h"
+
+namespace table {
+
+using namespace rules;
+
+MentsuList GetChiCombination(HaiSpan tehai, HaiData& hai, bool all) {
+    MentsuList found;
+    if (IsJihai(hai)) return found;
+    std::array<HaiList, HaiKindLength> kinds;
+    for (HaiData* tile : Sort(tehai)) kinds[std::size_t(tile->id)].push_back(tile);
+    kinds[std::size_t(hai.id)] = {&hai};
+    // The codes between the suits belong to no tile, so a run never leaves its suit.
+    for (int start = std::max(hai.id - 2, 0); start <= hai.id; start++) {
+        const HaiList* run = &kinds[std::size_t(start)];
+        if (run[0].empty() || run[1].empty() || run[2].empty()) continue;
+        for (HaiData* a : run[0])
+            for (HaiData* b : run[1])
+                for (HaiData* c : run[2])
+                    if (all || (a == run[0][0] && b == run[1][0] && c == run[2][0]))
+                        found.push_back(Shuntsu::Make(a, b, c));
+    }
+    return found;
+}
+
+MentsuList GetPonCombination(HaiSpan tehai, HaiData& hai) {
+    HaiList same;
+    std::ranges::copy_if(tehai, std::back_inserter(same), [&](const HaiData* tile) { return tile->id == hai.id; });
+    MentsuList found;
+    if (same.size() == 2 || same.size() == 3)
+        for (const HaiList& pair : Comb(same, 2)) found.push_back(Kotsu::Make(&hai, pair[0], pair[1]));
+    return found;
+}
+
+MentsuList GetDaiMinKanCombination(HaiSpan tehai, HaiData& hai) { return Kantsu::Find(tehai, &hai); }
+
+MentsuList GetKaKanCombination(HaiSpan tehai, HaiData* hai, MentsuSpan furo) {
+    HaiList all(tehai.begin(), tehai.end());
+    if (hai) all.push_back(hai);
+    MentsuList found;
+    for (const Mentsu& meld : furo) {
+        if (!meld.Is(MentsuType::Kotsu)) continue;
+        const auto fourth = std::ranges::find_if(
+            all, [&](const HaiData* tile) { return !tile->isFixed && tile->id == meld.identifierHai->id; });
+        if (fourth != all.end())
+            found.push_back(Kantsu::Make(meld.hai[0], meld.hai[1], meld.hai[2], *fourth, NakiType::KaKan));
+    }
+    return found;
+}
+
+MentsuList GetAnKanCombination(HaiSpan tehai, HaiData* hai, bool reached) {
+    HaiList all(tehai.begin(), tehai.end());
+    if (hai) all.push_back(hai);
+    MentsuList found = Kantsu::Find(all);
+    if (hai && reached) std::erase_if(found, [&](const Mentsu& kan) { return kan.identifierHai->id != hai->id; });
+    return found;
+}
+
+std::vector<int> GetKuikaeFixHaiIds(const HaiData& hai, const Mentsu& mentsu) {
+    if (mentsu.Is(MentsuType::Kotsu)) return {hai.id};
+    if (!mentsu.Is(MentsuType::Shuntsu)) return {};
+    std::vector<int> kinds{hai.id};
+    const int middle = mentsu.identifierHai->id;
+    if (hai.id < middle) kinds.push_back(middle + 2);
+    if (hai.id > middle) kinds.push_back(middle - 2);
+    return kinds;
+}
+
+}  // namespace table

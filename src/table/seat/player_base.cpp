@@ -1,0 +1,566 @@
+#include "table/seat/player_base.h"
+
+#include <algorithm>
+#include <array>
+
+#include "data/store.h"
+#include "engine/log.h"
+#include "rules/furiten.h"
+#include "rules/hai_utility.h"
+#include "rules/hora.h"
+#include "rules/ryukyoku.h"
+#include "rules/shanten.h"
+#include "table/flow/mahjong_manager.h"
+#include "table/flow/table_services.h"
+#include "table/flow/table_view.h"
+#include "table/seat/combinations.h"
+
+namespace table {
+
+using namespace rules;
+using engine::Routine;
+
+// What the server may answer to each question.
+static constexpr std::array DahaiActionType{NakiType::Dahai, NakiType::Reach};
+static constexpr std::array RonActionType{NakiType::Ron, NakiType::RonPass};
+static constexpr std::array AfterNakiActionType{NakiType::Pon, NakiType::Chi, NakiType::DaiMinKan,
+                                                NakiType::AfterNakiPass};
+static constexpr std::array BeforeNakiActionType{NakiType::TsumoAgari, NakiType::AnKan, NakiType::KaKan,
+                                                 NakiType::Dahai,      NakiType::Reach, NakiType::KyushuKyuhai};
+
+PlayerBase::PlayerBase(MahjongManager& manager, int seatIndex)
+    : mahjongManager(manager),
+      index(seatIndex),
+      random(manager.services.random.Derive("seat", std::uint64_t(manager.match.kyokuBattleCount * 4 + seatIndex))),
+      onlinePlayer(manager.match.onlineMode),
+      routines(manager.services.clock) {}
+
+PlayerBase::~PlayerBase() = default;
+
+void PlayerBase::SetAiValue(int nowRank, int needPoint, int topPoint) {
+    rank = nowRank;
+    rankUpNeedPoint = needPoint;
+    topNeedPoint = topPoint;
+    if (aIParameters) aIParameters->scoreSituation = GetScoreSituation(aIParameters.get(), fan, rank, rankUpNeedPoint);
+}
+
+void PlayerBase::HaiPai(const HaiList& haiPai) { teHai = haiPai; }
+
+void PlayerBase::Tsumo(HaiData& hai) {
+    tsumo = &hai;
+    doujunFuritenFlag = false;
+    turnCount++;
+    nakiType.clear();
+    mahjongManager.Record(*this, NakiType::Tsumo, &hai);
+    mahjongManager.PaifuIndexNext();
+}
+
+// --- Shanten
+
+void PlayerBase::ShantenUpdate(int shanten) {
+    lastShanten = shanten;
+    if (shanten >= minShanten) return;
+    minShanten = shanten;
+    if (shanten == 0) recordShanten0Turn = mahjongManager.GetBestTurn();
+    if (shanten == 1) recordShanten1Turn = mahjongManager.GetBestTurn();
+}
+
+void PlayerBase::NakiAfterShantenUpdate() { ShantenUpdate(GetBestShantenAll(teHai, furo)); }
+
+// --- What the seat may do
+
+bool PlayerBase::CanFuritenReach() const { return mahjongManager.match.settingValues.IsOn(SettingType::FuritenReach); }
+bool PlayerBase::IsKuikae() const { return mahjongManager.match.Kuikae(); }
+
+bool PlayerBase::HaveHai(const HaiData* hai) const { return hai && (hai == tsumo || std::ranges::count(teHai, hai)); }
+
+std::vector<NakiType> PlayerBase::IsNaki_BeforeDaFHai(HaiData& hai, int& who) {
+    const MatchState& match = mahjongManager.match;
+    std::vector<NakiType> offered;
+    HaiList all = teHai;
+    all.push_back(&hai);
+    const int shanten = GetBestShantenAll(all, furo);
+    ShantenUpdate(shanten);
+    if (shanten == -1) {
+        const Hora hora = IsHora(match, *this, teHai, &hai, AgariType::Tsumo);
+        if (hora) {
+            bestTensuInfo = std::make_shared<TensuInfo>(*hora.tensuInfo);
+            offered.push_back(NakiType::TsumoAgari);
+        } else if (IsUser() && *hora.error) {
+            mahjongManager.Toast(hora.error);
+        }
+    } else {
+        if (auto unconnected = ShisanPuto(match, *this)) {
+            bestTensuInfo = std::make_shared<TensuInfo>(std::move(*unconnected));
+            offered.push_back(NakiType::TsumoAgari);
+        }
+        if (match.settingValues.IsOn(SettingType::Ryukyoku_KyushuKyuhai) && KyushuKyuhai(match, *this))
+            offered.push_back(NakiType::KyushuKyuhai);
+    }
+    if (!reach && IsReach(shanten)) offered.push_back(NakiType::Reach);
+    if (!mahjongManager.DoraAble() || match.turn <= 0) return offered;
+    if (reach) {
+        if (IsAnkanInReach(hai)) offered.push_back(NakiType::AnKan);
+        return offered;
+    }
+    if (const MentsuList kaKan = GetKaKanCombination(teHai, &hai, furo); !kaKan.empty()) {
+        offered.push_back(NakiType::KaKan);
+        const auto tiles = kaKan[0].HaiList();
+        const auto called = std::ranges::find_if(tiles.first(3), [](const HaiData* tile) { return tile->isNaki; });
+        if (called != tiles.first(3).end()) who = int(called - tiles.begin());
+    }
+    if (furo.size() <= 3 && !GetAnKanCombination(teHai, &hai, false).empty()) offered.push_back(NakiType::AnKan);
+    return offered;
+}
+
+bool PlayerBase::IsReach(int shanten) {
+    const MatchState& match = mahjongManager.match;
+    if (shanten > 0 || !IsMenzen()) return false;
+    if (!CanFuritenReach() && FuritenReachCheck(match, *this).empty()) return false;
+    const char* refusal = nullptr;
+    if (match.turn <= 3)
+        refusal = "自分のツモ番がないため\nリーチできません";
+    else if (point < 1000 && match.settingValues.IsOn(SettingType::PointMinus))
+        refusal = "リーチするための点数が足りません";
+    if (refusal && IsUser()) mahjongManager.Toast(refusal);
+    return !refusal;
+}
+
+// In riichi a closed kan must not change how the hand can be read: the four tiles are a triplet and the drawn one in
+// every ready reading, never part of a run or a single pair.
+bool PlayerBase::IsAnkanInReach(const HaiData& hai) const {
+    if (furo.size() >= 4 || std::ranges::count(teHai, hai.id, &HaiData::id) != 3) return false;
+    const auto readings = GetAllMentsuPaturn(teHai, furo, CombSearchType::Full, 0);
+    return std::ranges::all_of(readings, [&](const MentsuCombination& reading) {
+        if (reading.GetShanten() != 0) return true;
+        int pairs = 0;
+        const auto fits = [&](const Mentsu& meld) {
+            if (std::ranges::none_of(meld.HaiList(), [&](const HaiData* tile) { return tile->id == hai.id; })) return true;
+            pairs += meld.Is(MentsuType::Toitsu);
+            return meld.Is(MentsuType::Kotsu) || meld.Is(MentsuType::Kantsu) || meld.Is(MentsuType::Toitsu);
+        };
+        return std::ranges::all_of(reading.mentsuList, fits) && std::ranges::all_of(reading.mentsuKouhoList, fits) &&
+               pairs != 1;
+    });
+}
+
+// Without those after which every tile left would be a forbidden swap.
+MentsuList PlayerBase::ChiCandidates(HaiData& hai) const {
+    MentsuList found = GetChiCombination(teHai, hai, true);
+    if (IsKuikae())
+        std::erase_if(found, [&](const Mentsu& run) {
+            const std::vector<int> forbidden = GetKuikaeFixHaiIds(hai, run);
+            return std::ranges::all_of(teHai, [&](HaiData* tile) {
+                return std::ranges::count(forbidden, tile->id) || std::ranges::count(run.HaiList(), tile);
+            });
+        });
+    return found;
+}
+
+std::vector<NakiType> PlayerBase::IsNaki_AfterDaHai(HaiData& hai, int who) {
+    const MatchState& match = mahjongManager.match;
+    std::vector<NakiType> offered;
+    if (reach || match.turn <= 0 || furo.size() >= 4) return offered;
+    const char* refusal = nullptr;
+    const auto same = std::ranges::count(teHai, hai.id, &HaiData::id);
+    if (same >= 3 && mahjongManager.DoraAble()) offered.push_back(NakiType::DaiMinKan);
+    if (same >= 2) {
+        if (!IsKuikae() || same < std::ssize(teHai))
+            offered.push_back(NakiType::Pon);
+        else
+            refusal = "喰い替えで打牌できなくなるため、\nポンできません";
+    }
+    if (!match.IsSanmaMode() && who == 2 && !GetChiCombination(teHai, hai, false).empty()) {
+        if (!ChiCandidates(hai).empty())
+            offered.push_back(NakiType::Chi);
+        else
+            refusal = "喰い替えで打牌できなくなるため、\nチーできません";
+    }
+    if (refusal && IsUser() && !SkipsCalls()) mahjongManager.Toast(refusal);
+    return offered;
+}
+
+bool PlayerBase::IsNagashiMangen() const {
+    return std::ranges::all_of(daHaiAllList, [](const HaiData* tile) { return IsYaochu(*tile); }) &&
+           std::ranges::none_of(kawa, &KawaHai::called);
+}
+
+// --- Questions
+
+void PlayerBase::Ask(HaiData& hai, std::vector<NakiType> offered, int who, NakiType pass) {
+    nakiParam = NakiParam{who, &hai, {}};
+    nakiType = std::move(offered);
+    nakiType.push_back(pass);
+    IsAgari.reset();
+    answered = false;
+}
+
+void PlayerBase::JudgeNakiBefore(HaiData& hai, std::vector<NakiType> offered, int who) {
+    Ask(hai, std::move(offered), who, NakiType::BeforeNakiPass);
+    if (const auto answer = RecordedAnswer()) {
+        Start(Replay(*answer));
+        return;
+    }
+    if (onlinePlayer) WaitForServer(BeforeNakiActionType, false);  // a discard is taken by the discard's wait
+    if (!onlinePlayer || IsUser()) ThinkNakiBefore();
+}
+
+void PlayerBase::JudgeNakiAfter(HaiData& hai, std::vector<NakiType> offered, int who, PlayerBase& targetPlayer) {
+    Ask(hai, std::move(offered), who, NakiType::AfterNakiPass);
+    if (const auto answer = RecordedAnswer()) {
+        Start(Replay(*answer));
+        return;
+    }
+    if (onlinePlayer) WaitForServer(AfterNakiActionType, true);
+    if (!onlinePlayer || IsUser()) ThinkNakiAfter(targetPlayer);
+}
+
+void PlayerBase::JudgeRon(PlayerBase& targetPlayer, HaiData& hai) {
+    IsAgari.reset();
+    ronTargetPlayer = &targetPlayer;
+    ronTargetHai = &hai;
+    nakiType = {NakiType::Ron, NakiType::RonPass};
+    if (const auto answer = RecordedAnswer()) {
+        Start(Replay(*answer));
+        return;
+    }
+    if (onlinePlayer) WaitForServer(RonActionType, true);
+    if (!onlinePlayer || IsUser()) ThinkRon();
+}
+
+void PlayerBase::JudgeAgariDome(int, std::function<void(bool)> finish) { finish(true); }
+
+std::optional<NakiType> PlayerBase::RecordedAnswer() {
+    if (!mahjongManager.Replaying()) return {};
+    for (const NakiType type : nakiType) {
+        const ReproductionAction* action = mahjongManager.Recorded(*this, {type});
+        if (!action) continue;
+        const bool holdsAll = std::ranges::all_of(action->haiOriginalIDList, [&](int id) {
+            const auto is = [id](const HaiData* tile) { return tile && tile->originalID == id; };
+            return is(ronTargetHai) || (nakiParam && is(nakiParam->hai)) || is(tsumo) || std::ranges::any_of(teHai, is) ||
+                   std::ranges::any_of(furo, [&](const Mentsu& m) { return std::ranges::any_of(m.HaiList(), is); });
+        });
+        if (holdsAll) return type;
+    }
+    // The pass comes last in every offer.
+    if (mahjongManager.RecordGoesOn(*this, nakiType.back())) return nakiType.back();
+    return {};
+}
+
+Routine PlayerBase::Replay(NakiType answer) {
+    co_await PeproductionJudgeWait();
+    Answer(answer);
+}
+
+Routine PlayerBase::PeproductionJudgeWait() {
+    const MatchState& match = mahjongManager.match;
+    if (match.timeInterval > 0) co_await engine::RealSeconds(match.timeInterval);
+    while (match.tutorialMode && mahjongManager.services.lesson->FlowWait(mahjongManager.GetPaifuIndex()))
+        co_await engine::NextFrame();
+}
+
+Routine PlayerBase::JudgeWait(double startThinkTime) {
+    constexpr double timeLimitWait = 0.25, atMost = 0.2;
+    co_await engine::NextFrame();
+    const double elapsed = mahjongManager.services.clock.Real() - startThinkTime;
+    const double wait = elapsed < timeLimitWait ? timeLimitWait - elapsed : std::min(elapsed - timeLimitWait, atMost);
+    if (wait > 0) co_await engine::RealSeconds(wait);
+}
+
+void PlayerBase::WaitForServer(std::span<const NakiType> types, bool remove) {
+    onlineLastNakiAction.reset();
+    mahjongManager.services.online->ActionReceiveWait(
+        *this, mahjongManager.GetPaifuIndex(), remove, types,
+        [self = engine::Weak<PlayerBase>(this)](const ReproductionAction& action) {
+            if (!self) return;
+            self->onlineLastNakiAction = action;
+            switch (action.actionType) {
+                case NakiType::Reach:
+                case NakiType::Dahai:
+                    self->NakiPass();  // the discard itself is waited for next
+                    break;
+                default: self->Answer(action.actionType);
+            }
+            self->onlineLastNakiAction.reset();
+        });
+}
+
+// --- Answers
+
+void PlayerBase::Answer(NakiType type) {
+    switch (type) {
+        case NakiType::RonPass:
+        case NakiType::BeforeNakiPass:
+        case NakiType::AfterNakiPass: NakiPass(); break;
+        case NakiType::Chi: Chi(); break;
+        case NakiType::Pon: Pon(); break;
+        case NakiType::AnKan: Ankan(); break;
+        case NakiType::DaiMinKan: DaiMinKan(); break;
+        case NakiType::KaKan: Kakan(); break;
+        case NakiType::TsumoAgari: TsumoAgari(); break;
+        case NakiType::Ron: Ron(); break;
+        case NakiType::KyushuKyuhai: KyushuKyuHai(); break;
+        case NakiType::Reach:
+            Reach();
+            EndQuestion();
+            break;
+        default: engine::LogError("A seat was told to answer with something that is no answer"); NakiPass();
+    }
+}
+
+void PlayerBase::NakiPass() {
+    if (nakiParam) nakiParam->mentsu.reset();
+    IsAgari = false;
+    ronTargetPlayer = nullptr;
+    ronTargetHai = nullptr;
+    EndQuestion();
+}
+
+void PlayerBase::Ron() {
+    ronTargetPlayer = nullptr;
+    ronTargetHai = nullptr;
+    IsAgari = true;
+}
+
+void PlayerBase::TsumoAgari() {
+    IsAgari = true;
+    EndQuestion();
+}
+
+void PlayerBase::KyushuKyuHai() {
+    kyushuKyuhai = true;
+    EndQuestion();
+}
+
+void PlayerBase::Chi() { Build(ChiCandidates(*nakiParam->hai), NakiType::Chi); }
+void PlayerBase::Pon() { Build(GetPonCombination(teHai, *nakiParam->hai), NakiType::Pon); }
+void PlayerBase::DaiMinKan() { Build(GetDaiMinKanCombination(teHai, *nakiParam->hai), NakiType::DaiMinKan); }
+void PlayerBase::Kakan() { Build(GetKaKanCombination(teHai, nakiParam->hai, furo), NakiType::KaKan); }
+void PlayerBase::Ankan() { Build(GetAnKanCombination(teHai, nakiParam->hai, reach), NakiType::AnKan); }
+
+void PlayerBase::MentsuSelection(const MentsuList& mentsuList, NakiType, std::function<void(const Mentsu*)> choose) {
+    choose(mentsuList.empty() ? nullptr : &mentsuList[0]);
+}
+
+void PlayerBase::Build(const MentsuList& mentsuList, NakiType type) {
+    const auto build = [self = engine::Weak<PlayerBase>(this), type](const Mentsu* chosen) {
+        if (!self || self->answered || !self->nakiParam) return;
+        if (!chosen) {
+            engine::LogError("鳴いた後の面子の取り方がおかしいよ");
+            self->NakiPass();
+            return;
+        }
+        self->SetFuro(*chosen, type);
+        self->EndQuestion();
+    };
+    const ReproductionAction* told = mahjongManager.Replaying() ? mahjongManager.Recorded(*this, {type}) : nullptr;
+    if (!told && onlineLastNakiAction) told = &*onlineLastNakiAction;
+    if (!told) {
+        MentsuSelection(mentsuList, type, build);
+        return;
+    }
+    const auto named = std::ranges::find_if(mentsuList, [&](const Mentsu& meld) {
+        return std::ranges::all_of(told->haiOriginalIDList, [&](int id) {
+            return std::ranges::any_of(meld.HaiList(), [id](const HaiData* tile) { return tile->originalID == id; });
+        });
+    });
+    build(named == mentsuList.end() ? nullptr : &*named);
+}
+
+// Who gave the called tile can be seen from its place in the meld.
+static void PlaceCalled(Mentsu& meld, HaiData* called, std::size_t place) {
+    std::vector<HaiData*> others;
+    std::ranges::copy_if(meld.HaiList(), std::back_inserter(others), [&](HaiData* tile) { return tile != called; });
+    if (meld.Is(MentsuType::Shuntsu)) std::ranges::reverse(others);
+    others.insert(others.begin() + std::ptrdiff_t(std::min(place, others.size())), called);
+    std::ranges::copy(others, meld.hai.begin());
+}
+
+void PlayerBase::SetFuro(const Mentsu& chosen, NakiType type) {
+    const auto& tile = chosen.hai;
+    HaiData* called = nakiParam->hai;
+    std::size_t place = std::size_t(std::max(nakiParam->who, 0));
+    Mentsu meld;
+    switch (type) {
+        case NakiType::Chi: meld = Shuntsu::Make(tile[0], tile[1], tile[2], true); break;
+        case NakiType::Pon: meld = Kotsu::Make(tile[0], tile[1], tile[2], true); break;
+        case NakiType::KaKan: {
+            const auto pon = std::ranges::find_if(furo, [&](const Mentsu& m) {
+                return m.Is(MentsuType::Kotsu) && m.identifierHai->id == tile[3]->id;
+            });
+            nakiParam->mentsu = Kotsu::KaKan(*pon, tile[3]);
+            return;
+        }
+        default: meld = Kantsu::Make(tile[0], tile[1], tile[2], tile[3], type);
+    }
+    if (type != NakiType::AnKan) {
+        if (type != NakiType::DaiMinKan && IsKuikae()) daHaiRestriction = GetKuikaeFixHaiIds(*called, meld);
+        if (type == NakiType::DaiMinKan && place == 2) place = 3;
+        PlaceCalled(meld, called, place);
+    }
+    nakiParam->mentsu = meld;
+}
+
+void PlayerBase::Naki() {
+    const Mentsu meld = *nakiParam->mentsu;
+    HaiData* hai = nakiParam->hai;
+    nakiParam.reset();
+    if (meld.nakiType == NakiType::KaKan)  // grows from its triplet and moves to the end of the row
+        std::erase_if(furo, [&](const Mentsu& m) {
+            return m.Is(MentsuType::Kotsu) && m.identifierHai->id == meld.identifierHai->id;
+        });
+    else if (meld.nakiType != NakiType::AnKan)
+        hai->isNaki = true;
+    for (HaiData* tile : meld.HaiList()) {
+        tile->isTsumoGiri = tile->isSengen = false;
+        std::erase(teHai, tile);
+    }
+    furo.push_back(meld);
+    mahjongManager.view.MeldLaid(*this, meld);
+}
+
+void PlayerBase::AddTsumoHai() {
+    if (tsumo) teHai.push_back(tsumo);
+    tsumo = nullptr;
+}
+
+void PlayerBase::TeHaiOpen(bool open) {
+    isOpen = open;
+    mahjongManager.view.HandOpened(*this);
+}
+
+// --- Riichi
+
+HaiList PlayerBase::ReachDahai() const {
+    return CanFuritenReach() ? GetReachMoveAble(GetAllTeHai(), furo) : FuritenReachCheck(mahjongManager.match, *this);
+}
+
+void PlayerBase::Reach() {
+    if (reach) return;
+    const HaiList able = ReachDahai();
+    if (able.empty()) return;
+    thisTurnReach = reach = true;
+    for (HaiData* tile : GetAllTeHai())
+        if (!std::ranges::count(able, tile)) tile->isFixed = true;
+    recordReachTurn = mahjongManager.GetBestTurn();
+    mahjongManager.view.HandChanged(*this);
+}
+
+void PlayerBase::ReachCancel() {
+    if (!thisTurnReach) return;
+    thisTurnReach = reach = false;
+    for (HaiData* tile : GetAllTeHai()) tile->isFixed = std::ranges::count(daHaiRestriction, tile->id) > 0;
+    recordReachTurn = -1;
+    mahjongManager.view.HandChanged(*this);
+}
+
+void PlayerBase::ReachEffect() {
+    point -= 1000;
+    tenbo1000 = true;
+    mahjongManager.view.PointsChanged(*this);
+}
+
+void PlayerBase::ReachFailureEffect() {
+    point += 1000;
+    tenbo1000 = false;
+    mahjongManager.view.PointsChanged(*this);
+}
+
+// --- The discard
+
+void PlayerBase::Restrict() {
+    if (daHaiRestriction.empty()) return;
+    for (HaiData* tile : GetAllTeHai())
+        if (std::ranges::count(daHaiRestriction, tile->id)) tile->isFixed = true;
+    mahjongManager.view.HandChanged(*this);
+}
+
+HaiData* PlayerBase::GetUnspecifiedDahai() const {
+    if (tsumo && !tsumo->isFixed) return tsumo;
+    const HaiList sorted = Sort(GetAllTeHai());
+    const auto free = std::find_if(sorted.rbegin(), sorted.rend(), [](const HaiData* tile) { return !tile->isFixed; });
+    return free == sorted.rend() ? sorted.back() : *free;
+}
+
+void PlayerBase::DaHaiSelect() {
+    if (!decisionHai && HaveHai(daHai)) decisionHai = daHai;
+}
+
+// From the record or the server. A plain discard withdraws a riichi that was declared meanwhile.
+void PlayerBase::TakeDahai(const ReproductionAction& action) {
+    if (action.actionType == NakiType::Dahai) ReachCancel();
+    daHai = nullptr;
+    for (HaiData* tile : GetAllTeHai())
+        if (!action.haiOriginalIDList.empty() && tile->originalID == action.haiOriginalIDList[0]) daHai = tile;
+    if (!daHai) {
+        engine::LogWarning("指定なし打牌 playerIndex:" + std::to_string(index));
+        daHai = GetUnspecifiedDahai();
+    }
+    if (action.actionType == NakiType::Reach) Reach();
+}
+
+Routine PlayerBase::DaHaiSelect(bool tsumoDraw) {
+    const ReproductionAction* recorded =
+        mahjongManager.Replaying() ? mahjongManager.Recorded(*this, {NakiType::Dahai, NakiType::Reach}) : nullptr;
+    if (recorded || (mahjongManager.Replaying() && mahjongManager.RecordGoesOn(*this, NakiType::Dahai))) {
+        TakeDahai(recorded ? *recorded : ReproductionAction{});
+        co_await PeproductionJudgeWait();
+        DaHaiSelect();
+    } else {
+        if (onlinePlayer)
+            mahjongManager.services.online->ActionReceiveWait(
+                *this, mahjongManager.GetPaifuIndex(), true, DahaiActionType,
+                [self = engine::Weak<PlayerBase>(this)](const ReproductionAction& action) {
+                    if (!self) return;
+                    self->TakeDahai(action);
+                    self->PlayerBase::DaHaiSelect();
+                });
+        if (!onlinePlayer || IsUser()) ThinkDaHai(tsumoDraw);
+    }
+    co_await engine::Until([this] { return decisionHai != nullptr; });
+
+    HaiData& hai = *decisionHai;
+    const bool fromDraw = &hai == tsumo;
+    if (thisTurnReach) co_await mahjongManager.ReachEffect(*this, hai);
+    // Where a called tile leaves the river, the next discard lies sideways in place of the riichi tile.
+    const bool sideways =
+        thisTurnReach || (reach && !mahjongManager.services.store.saveData.nakiHaiStayKawa &&
+                          std::ranges::none_of(kawa, [](const KawaHai& k) { return k.sideways && !k.called; }));
+    hai.isSengen = sideways;
+    hai.isTsumoGiri = fromDraw && (thisTurnReach || !reach);
+    kawa.push_back({&hai, sideways});
+    daHaiAllList.push_back(&hai);
+    mahjongManager.Record(*this, thisTurnReach ? NakiType::Reach : NakiType::Dahai, &hai);
+    mahjongManager.PaifuIndexNext();
+    co_await engine::Called([&](auto landed) {
+        mahjongManager.view.TileDiscarded(*this, {&hai, fromDraw, thisTurnReach}, landed);
+    });
+
+    if (fromDraw) {
+        tsumo = nullptr;
+    } else {
+        std::erase(teHai, &hai);
+        AddTsumoHai();
+    }
+    daHaiRestriction.clear();
+    for (HaiData* tile : teHai) tile->isFixed = reach;
+    daHai = decisionHai = nullptr;
+    mahjongManager.view.HandChanged(*this);
+    DaHaiFinished();
+}
+
+// --- The simplest head
+
+void PlayerBase::ThinkDaHai(bool) {
+    daHai = GetUnspecifiedDahai();
+    DaHaiSelect();
+}
+
+void PlayerBase::ThinkNakiBefore() {
+    Answer(nakiType[0] == NakiType::TsumoAgari ? NakiType::TsumoAgari : NakiType::BeforeNakiPass);
+}
+
+void PlayerBase::ThinkNakiAfter(PlayerBase&) { NakiPass(); }
+void PlayerBase::ThinkRon() { Ron(); }
+
+}  // namespace table

@@ -1,0 +1,269 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <map>
+#include <numeric>
+#include <set>
+
+#include "rules/tensu_info.h"
+#include "table/flow/eager_seat.h"
+#include "table/flow/table_fixture.h"
+
+namespace table {
+namespace {
+
+using namespace rules;
+
+// LONG_TESTS=1 plays ten times as many matches.
+int Times(int usual) { return std::getenv("LONG_TESTS") ? 10 * usual : usual; }
+
+// Every rule in turn on and off, in changing company.
+SettingValues Rules(int number) {
+    engine::Random dice(std::uint64_t(number) + 1);
+    SettingValues rules;
+    for (int i = 0; i < SettingTypeLength; i++) {
+        const data::Setting& setting = data::SettingOf(SettingType(i));
+        rules.At(i) = setting.values[std::size_t(dice.Range(0, int(setting.values.size())))];
+    }
+    rules[SettingType::Sanma] = number % 4 == 0;
+    return rules;
+}
+
+std::string Text(const std::vector<PlayLog>& log) {
+    std::string text;
+    for (const PlayLog& entry : log)
+        text += std::to_string(int(entry.playLogType)) + ":" + std::to_string(entry.hai->originalID) + ":" +
+                std::to_string(int(entry.player->fan)) + " ";
+    return text;
+}
+
+// Watches a match as a drawn table would, and objects to whatever cannot be.
+struct Referee : TableView {
+    MahjongManager* hand = nullptr;
+    std::map<std::string, int> seen;
+    int hands = 0;
+    std::function<void()> onHandEnd;
+
+    void HandStarts(MahjongManager& h) override { hand = &h, hands++; }
+    void Dealt() override { CheckTiles(); }
+    void TileDrawn(PlayerBase&) override { CheckTiles(); }
+    void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override {
+        EXPECT_FALSE(discard.hai->isFixed);
+        EXPECT_TRUE(player.HaveHai(discard.hai));
+        EXPECT_TRUE(!player.reach || discard.reach || discard.fromDraw);
+        CheckPoints();
+        landed();
+    }
+    void MeldLaid(PlayerBase&, const Mentsu& meld) override { seen["meld " + std::to_string(int(meld.nakiType))]++; }
+    void ShowWord(const char* word, PlayerBase&, HaiData*, Finish finish) override { seen[word]++, finish(); }
+    void HandEnds(const HandResult& result, Finish goOn) override {
+        CheckPoints();
+        EXPECT_EQ(result.points.size(), hand->AllPlayer().size());
+        for (const HandResult::Win& win : result.winners) EXPECT_GT(win.winner->bestTensuInfo->point, 0);
+        if (result.winners.size() > 1) seen["several winners"]++;
+        if (result.shibariEncho) seen["extension"]++;
+        for (const auto& row : result.points) seen["label " + std::to_string(int(row.label))]++;
+        if (result.shukyoku) CheckRanks(result);
+        if (onHandEnd) onHandEnd();
+        goOn();
+    }
+
+    void CheckPoints() {
+        int sum = hand->match.kyotakuPoint;
+        if (hand->KyokuEnd()) {  // the deposits have found their owner, or lie on
+            const auto& points = hand->Result().points;
+            const int change = std::accumulate(points.begin(), points.end(), 0, [](int s, auto& p) { return s + p.change; });
+            EXPECT_EQ(change, hand->Result().winners.empty() ? 0 : hand->Result().kyotakuPoint);
+        }
+        for (const PlayerBase* player : hand->AllPlayer()) sum += player->point;
+        if (hand->Shukyoku() || !hand->KyokuEnd() || !hand->Result().winners.empty())
+            EXPECT_EQ(sum, hand->match.DefaultPlayerPoint() * hand->match.PlayerCount());
+    }
+    void CheckTiles() {
+        std::set<const HaiData*> all(hand->GetYamaHaiAll().begin(), hand->GetYamaHaiAll().end());
+        std::size_t count = all.size();
+        const auto add = [&](const HaiData* tile) { all.insert(tile), count++; };
+        for (const PlayerBase* player : hand->AllPlayer()) {
+            for (const HaiData* tile : player->GetAllTeHai()) add(tile);
+            for (const KawaHai& tile : player->kawa)
+                if (!tile.called) add(tile.hai);
+            for (const Mentsu& meld : player->furo)
+                for (const HaiData* tile : meld.HaiList()) add(tile);
+        }
+        EXPECT_EQ(count, std::size_t(hand->match.HaiAllCount()));
+        EXPECT_EQ(all.size(), count);
+    }
+    void CheckRanks(const HandResult& result) {
+        int sum = 0;
+        for (std::size_t i = 0; i < result.seisan.size(); i++) {
+            sum += result.seisan[i].player->seisanPoint;
+            if (i > 0) EXPECT_GE(result.seisan[i - 1].player->point, result.seisan[i].player->point);
+        }
+        EXPECT_EQ(result.seisan.size(), hand->AllPlayer().size());
+        EXPECT_EQ(sum, 0);
+    }
+};
+
+TEST(Match, EndsWithRanksUnderAllRules) {
+    Referee referee;
+    const int matches = Times(150);
+    for (int i = 0; i < matches && !HasFailure(); i++) {
+        SCOPED_TRACE("match " + std::to_string(i));
+        TestTable table(std::uint64_t(i), &referee, Eager);
+        const SettingValues rules = Rules(i);
+        table.NewMatch(&rules);
+        ASSERT_TRUE(table.Play());
+    }
+    if (std::getenv("SHOW"))
+        for (const auto& [what, count] : referee.seen) std::printf("%6d %s\n", count, what.c_str());
+    for (const char* what : {"chi", "pon", "meld 3", "meld 4", "meld 5", "reach", "ron", "tsumo", "several winners",
+                             "extension", "label 1", "label 2"})
+        EXPECT_GT(referee.seen[what], 0) << what;
+}
+
+// What remains of a hand when its seats have gone.
+struct Ending {
+    std::vector<int> points;
+    std::string log;
+    bool operator==(const Ending&) const = default;
+};
+Ending EndingOf(const MahjongManager& hand) {
+    Ending ending{{}, Text(hand.match.playLog)};
+    for (const PlayerBase* player : hand.AllPlayer()) ending.points.push_back(player->point);
+    return ending;
+}
+
+TEST(Record, PlaysTheSameHandAgain) {
+    struct Watcher : TableView {
+        MahjongManager* hand = nullptr;
+        std::optional<Ending> ending;
+        void HandStarts(MahjongManager& h) override { hand = &h; }
+        void HandEnds(const HandResult& result, Finish goOn) override {
+            EXPECT_TRUE(result.watched);
+            ending = EndingOf(*hand), goOn();
+        }
+    };
+    const int matches = Times(60);
+    int hands = 0;
+    for (int i = 0; i < matches && !HasFailure(); i++) {
+        Referee referee;
+        TestTable table(std::uint64_t(i), &referee, Eager);
+        referee.onHandEnd = [&] {
+            hands++;
+            const std::string text = table.match.reproduction.GetStringFormat();
+            SCOPED_TRACE(text);
+            ReproductionKyokuData record;
+            ASSERT_EQ(record.SetStringFormat(text), 0);
+            ASSERT_EQ(record.WhyNotPlayable(), "");
+            Watcher watcher;
+            TestTable replay(99, &watcher);
+            replay.match.InitializeReproductionPlayMode(replay.store, record);
+            ASSERT_TRUE(replay.Play());
+            ASSERT_TRUE(watcher.ending);
+            EXPECT_EQ(watcher.ending->points, EndingOf(*referee.hand).points);
+            EXPECT_EQ(watcher.ending->log, EndingOf(*referee.hand).log);
+        };
+        const SettingValues rules = Rules(i);
+        table.NewMatch(&rules);
+        ASSERT_TRUE(table.Play());
+    }
+    EXPECT_GT(hands, matches * 3);
+}
+
+// Every effect takes a frame, and so does every decision: whatever can be interrupted is a moment of its own.
+struct SlowView : TableView {
+    explicit SlowView(engine::Clock& clock) : routines(clock) {}
+    void Wait(Finish finish) { routines.Start(engine::OneFrameLater(std::move(finish))); }
+    void ShowStart(const std::string&, Fan, Finish finish) override { Wait(finish); }
+    void TileDiscarded(PlayerBase&, const Discard&, Finish finish) override { Wait(finish); }
+    void ShowWord(const char*, PlayerBase&, HaiData*, Finish finish) override { Wait(finish); }
+    void HandEnds(const HandResult&, Finish finish) override { Wait(finish); }
+    engine::Routines routines;
+};
+
+class SlowSeat : public EagerSeat {
+public:
+    using EagerSeat::EagerSeat;
+
+protected:
+    void Wait(std::function<void()> answer) { Start(engine::OneFrameLater(std::move(answer))); }
+    void ThinkDaHai(bool tsumoDraw) override { Wait([=, this] { EagerSeat::ThinkDaHai(tsumoDraw); }); }
+    void ThinkNakiBefore() override { Wait([this] { EagerSeat::ThinkNakiBefore(); }); }
+    void ThinkNakiAfter(PlayerBase& from) override { Wait([this, &from] { EagerSeat::ThinkNakiAfter(from); }); }
+    // Each in its own time, so that a question can be half answered.
+    void ThinkRon() override {
+        if (index % 2) Wait([this] { EagerSeat::ThinkRon(); });
+        else EagerSeat::ThinkRon();
+    }
+    void JudgeAgariDome(int rank, std::function<void(bool)> finish) override { Wait([=] { finish(rank == 0); }); }
+};
+
+struct SlowTable {
+    explicit SlowTable(std::uint64_t seed, const engine::Preferences& kept = {})
+        : table(seed, nullptr, [](MahjongManager& hand, int index, bool) { return std::make_unique<SlowSeat>(hand, index); }, kept),
+          view(table.clock) {}
+    void Start() {
+        table.runner = std::make_unique<MatchRunner>(table.match, table.services, view, table.factory);
+        table.runner->Start();
+    }
+    // Runs so many frames; false when the match has ended before.
+    bool Run(int frames) {
+        for (int i = 0; i < frames && !table.runner->Finished(); i++) table.clock.Skip();
+        return !table.runner->Finished();
+    }
+    // Everything that the match has left behind.
+    std::string Books() {
+        std::string text = table.store.Statistics().GetInheritanceString() + table.store.Icons().GetInheritanceString() +
+                           table.store.history.GetInheritanceString() + "diary" +
+                           std::to_string(table.store.diary.AllData().size()) + " hands " +
+                           std::to_string(table.match.kyokuBattleCount) + " points";
+        for (const int point : table.match.playerPoint) text += " " + std::to_string(point);
+        return text;
+    }
+    TestTable table;
+    SlowView view;
+};
+
+TEST(Resume, EndsAsIfNothingHadHappened) {
+    const int matches = Times(12), stops = 25;
+    int resumed = 0, twice = 0;
+    for (int i = 0; i < matches && !HasFailure(); i++) {
+        const std::uint64_t seed = std::uint64_t(i);
+        const SettingValues rules = Rules(i);
+        SlowTable whole(seed);
+        whole.table.NewMatch(&rules);
+        whole.Start();
+        int frames = 0;
+        while (whole.Run(1)) frames++;
+        const std::string expected = whole.Books();
+
+        engine::Random dice(seed + 77);
+        for (int stop = 0; stop < stops && !HasFailure(); stop++) {
+            int at = dice.Range(1, frames);
+            SCOPED_TRACE("match " + std::to_string(i) + " frame " + std::to_string(at));
+            auto table = std::make_unique<SlowTable>(seed);
+            table->table.NewMatch(&rules);
+            table->Start();
+            for (int times = 0; table->Run(at); times++) {
+                table->table.runner->SetBackground(true);
+                const std::string save = table->table.store.saveData.restartHalfwayData;
+                if (table->table.runner->Hand()->Shukyoku()) break;  // only the results are still on show
+                ASSERT_FALSE(save.empty());
+                auto next = std::make_unique<SlowTable>(seed, table->table.preferences);
+                ASSERT_EQ(Resume(next->table.match, next->table.store, save), "");
+                next->Start();
+                table = std::move(next);
+                resumed++;
+                twice += times > 0;
+                at = dice.Range(0, 3) == 0 ? dice.Range(1, 60) : 1 << 30;  // now and then during the catch-up
+            }
+            EXPECT_EQ(table->Books(), expected);
+            EXPECT_EQ(std::string(table->table.store.saveData.restartHalfwayData), "");
+        }
+    }
+    EXPECT_GT(resumed, matches * stops / 2);
+    EXPECT_GT(twice, 0);
+}
+
+}  // namespace
+}  // namespace table
