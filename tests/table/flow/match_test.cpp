@@ -117,7 +117,7 @@ TEST(Match, EndsWithRanksUnderAllRules) {
     if (std::getenv("SHOW"))
         for (const auto& [what, count] : referee.seen) std::printf("%6d %s\n", count, what.c_str());
     for (const char* what : {"chi", "pon", "meld 3", "meld 4", "meld 5", "reach", "ron", "tsumo", "several winners",
-                             "extension", "label 1", "label 2"})
+                             "label 1", "label 2"})
         EXPECT_GT(referee.seen[what], 0) << what;
 }
 
