@@ -20,6 +20,16 @@ RsvgHandle* Parse(std::string_view text) {
     return rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), nullptr);
 }
 
+Point SizeOf(void* handle) {
+    gboolean hasWidth, hasHeight, hasBox;
+    RsvgLength width, height;
+    RsvgRectangle box;
+    rsvg_handle_get_intrinsic_dimensions(static_cast<RsvgHandle*>(handle), &hasWidth, &width, &hasHeight, &height, &hasBox, &box);
+    if (hasBox) return {float(box.width), float(box.height)};
+    const auto pixels = [](const RsvgLength& l) { return l.unit == RSVG_UNIT_PX && l.length > 0 ? float(l.length) : 100.f; };
+    return {pixels(width), pixels(height)};
+}
+
 }  // namespace
 
 Art::Art(const std::string& folder) {
@@ -51,22 +61,17 @@ Art::Source& Art::Open(std::string_view name) {
     return source;
 }
 
-Point Art::Size(std::string_view name) {
-    gboolean hasWidth, hasHeight, hasBox;
-    RsvgLength width, height;
-    RsvgRectangle box;
-    rsvg_handle_get_intrinsic_dimensions(static_cast<RsvgHandle*>(Open(name).handle), &hasWidth, &width, &hasHeight, &height,
-                                         &hasBox, &box);
-    if (hasBox) return {float(box.width), float(box.height)};
-    return {float(width.length), float(height.length)};
-}
+Point Art::Size(std::string_view name) { return SizeOf(Open(name).handle); }
 
 Picture Art::Render(Source& source, int w, int h) {
     Pixmap pixmap(w, h);
     auto* data = reinterpret_cast<unsigned char*>(pixmap.px.data());
     cairo_surface_t* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, w, h, w * int(sizeof(Pixel)));
     cairo_t* cairo = cairo_create(surface);
-    const RsvgRectangle all{0, 0, double(w), double(h)};
+    // Stretched to the wanted shape, which the file alone would not allow.
+    const Point size = SizeOf(source.handle);
+    cairo_scale(cairo, w / size.x, h / size.y);
+    const RsvgRectangle all{0, 0, size.x, size.y};
     rsvg_handle_render_document(static_cast<RsvgHandle*>(source.handle), cairo, &all, nullptr);
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);

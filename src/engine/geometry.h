@@ -26,6 +26,7 @@ struct Rect {
     constexpr Rect Moved(Point by) const { return {x + by.x, y + by.y, width, height}; }
     constexpr Point Centre() const { return {x + width / 2, y + height / 2}; }
     constexpr Point Size() const { return {width, height}; }
+    constexpr Point Corner() const { return {x, y}; }
     constexpr float Right() const { return x + width; }
     constexpr float Bottom() const { return y + height; }
     friend constexpr bool operator==(Rect, Rect) = default;

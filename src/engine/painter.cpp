@@ -52,7 +52,7 @@ struct Painter::Inside {
     std::map<std::string, Written, std::less<>> texts;
     std::string key;
     long frames = 0;
-    std::vector<Area> changed;
+    std::vector<Part> changed;
 
     // An object that grows or shrinks for a moment gets its pictures in a few sizes only.
     float Sharpness(Point scale) const {
@@ -110,7 +110,9 @@ void Painter::End() {
 }
 
 const Pixmap& Painter::Frame() const { return in->frame.Shown(); }
-std::span<const Painter::Area> Painter::Changed() const { return in->changed; }
+std::span<const Painter::Part> Painter::Changed() const { return in->changed; }
+
+float Painter::PixelSize() const { return 1 / in->fit.a; }
 
 void Painter::Save() { in->saved.push_back(in->state); }
 void Painter::Restore() {
@@ -251,7 +253,7 @@ void Painter::Quad(std::string_view sprite, const Point (&corners)[4], Colour ti
     in->target->Add(quad, quad.Bounds().Common(in->state.clip), picture);
 }
 
-void Painter::Shadow(const Point (&corners)[4], float blur, Colour colour) {
+void Painter::Area(const Point (&corners)[4], Colour colour, float blur) {
     const Point scale = ScaleOf(in->state.toPixels);
     raster::Shade shade{{}, std::max(.5f, blur * std::min(scale.x, scale.y)), colour.Faded(in->state.alpha)};
     for (int i = 0; i < 4; i++) shade.corner[std::size_t(i)] = in->state.toPixels(corners[i]);

@@ -46,8 +46,10 @@ public:
     void Begin(int width, int height, Point canvas);
     void End();
     const Pixmap& Frame() const;
-    struct Area { int x, y, w, h; };
-    std::span<const Area> Changed() const;  // what the last End drew anew
+    struct Part { int x, y, w, h; };
+    std::span<const Part> Changed() const;  // what the last End drew anew
+
+    float PixelSize() const;  // in canvas units
 
     void Save();
     void Restore();
@@ -65,8 +67,8 @@ public:
     void Line(std::span<const Point> points, float width, Colour colour, bool closed = false);
     // A picture seen in perspective; corners from the top left one clockwise. light scales its brightness.
     void Quad(std::string_view sprite, const Point (&corners)[4], Colour tint = White);
-    // A convex area that fades out over `blur` around its edge.
-    void Shadow(const Point (&corners)[4], float blur, Colour colour);
+    // A convex area; with a blur it fades out around its edge.
+    void Area(const Point (&corners)[4], Colour colour, float blur = 0);
 
     // What `draw` draws is kept in a picture of its own, as large as the frame. Worth it for what is costly to draw and
     // often lies under something that moves. The whole fades as one. Layers don't nest.
