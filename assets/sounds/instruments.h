@@ -14,7 +14,8 @@ inline constexpr double Turn = 2 * std::numbers::pi;
 
 // One ear each; `round` is for loops: what rings beyond the end goes on at the start.
 struct Clip {
-    explicit Clip(double seconds, bool round = false) : left(std::size_t(seconds * Rate)), right(left.size()), round(round) {}
+    explicit Clip(double seconds, bool round = false)
+        : left(std::size_t(seconds * Rate)), right(left.size()), round(round) {}
     std::vector<float> left, right;
     bool round;
 
@@ -57,7 +58,8 @@ inline void Mode(Clip& clip, double at, double hertz, double loud, double ring, 
 }
 
 // A breath of noise between two pitches, swelling for `rise` and fading for `fall` seconds.
-inline void Hiss(Clip& clip, double at, double low, double high, double loud, double rise, double fall, std::uint32_t seed = 1) {
+inline void Hiss(Clip& clip, double at, double low, double high, double loud, double rise, double fall,
+                 std::uint32_t seed = 1) {
     Noise noise(seed);
     const double a = 1 - std::exp(-Turn * high / Rate), b = 1 - std::exp(-Turn * low / Rate);
     double upper = 0, upper2 = 0, lower = 0;
@@ -75,11 +77,16 @@ inline void Hiss(Clip& clip, double at, double low, double high, double loud, do
 // A tile set down: a hard, short knock of its own body, and the table that answers.
 inline void Tile(Clip& clip, double at, double loud, double pitch = 1, double table = 1, double pan = 0) {
     Hiss(clip, at, 1500, 7500, 0.5 * loud, 0.0004, 0.005, std::uint32_t(at * 9973 + pitch * 101));
-    constexpr struct { double hertz, loud, ring; } bone[] = {
+    constexpr struct {
+        double hertz, loud, ring;
+    } bone[] = {
         {1480, 0.42, 0.045}, {2330, 0.50, 0.036}, {3410, 0.30, 0.026}, {5120, 0.16, 0.016}, {7350, 0.07, 0.010}};
     for (const auto& m : bone) Mode(clip, at, m.hertz * pitch, m.loud * loud, m.ring, pan);
-    constexpr struct { double hertz, loud, ring; } wood[] = {{172, 0.62, 0.11}, {318, 0.42, 0.075}, {655, 0.30, 0.05}};
-    for (const auto& m : wood) Mode(clip, at + 0.0006, m.hertz * (0.7 + 0.3 * pitch), m.loud * loud * table, m.ring, pan);
+    constexpr struct {
+        double hertz, loud, ring;
+    } wood[] = {{172, 0.62, 0.11}, {318, 0.42, 0.075}, {655, 0.30, 0.05}};
+    for (const auto& m : wood)
+        Mode(clip, at + 0.0006, m.hertz * (0.7 + 0.3 * pitch), m.loud * loud * table, m.ring, pan);
 }
 
 // A koto string: a plucked loop of noise that its own length tunes. `soft` from 0 to 1 takes the edge off.
@@ -131,15 +138,19 @@ inline void Taiko(Clip& clip, double at, double hertz, double loud, double ring)
 
 // A bowl or gong: partials that don't fit together and beat slowly.
 inline void Bell(Clip& clip, double at, double hertz, double loud, double ring, double pan = 0) {
-    constexpr struct { double ratio, loud, ring; } partials[] = {{1, 0.5, 1},      {1.004, 0.3, 0.9}, {2.02, 0.32, 0.6},
-                                                                 {2.94, 0.22, 0.4}, {4.13, 0.12, 0.26}, {5.43, 0.07, 0.16}};
+    constexpr struct {
+        double ratio, loud, ring;
+    } partials[] = {{1, 0.5, 1},       {1.004, 0.3, 0.9},  {2.02, 0.32, 0.6},
+                    {2.94, 0.22, 0.4}, {4.13, 0.12, 0.26}, {5.43, 0.07, 0.16}};
     for (const auto& p : partials) Mode(clip, at, hertz * p.ratio, loud * p.loud, ring * p.ring, pan);
 }
 
 // Two strips of hard wood clapped together.
 inline void Clapper(Clip& clip, double at, double loud, double pitch = 1) {
     Hiss(clip, at, 900, 7000, 0.8 * loud, 0.0003, 0.006, 9);
-    constexpr struct { double hertz, loud, ring; } wood[] = {{1120, 0.6, 0.13}, {1690, 0.45, 0.09}, {2870, 0.28, 0.05}, {4300, 0.12, 0.03}};
+    constexpr struct {
+        double hertz, loud, ring;
+    } wood[] = {{1120, 0.6, 0.13}, {1690, 0.45, 0.09}, {2870, 0.28, 0.05}, {4300, 0.12, 0.03}};
     for (const auto& m : wood) Mode(clip, at, m.hertz * pitch, m.loud * loud, m.ring);
 }
 
@@ -151,7 +162,9 @@ inline void Pad(Clip& clip, double at, double hertz, double loud, double length)
         for (std::size_t i = 0; i < count; i++) {
             const double t = double(i) / double(count), level = std::pow(std::sin(std::numbers::pi * t), 1.4);
             const double phase = step * double(i);
-            clip.Add(start + i, loud * level * (std::sin(phase) + 0.28 * std::sin(2 * phase) + 0.09 * std::sin(3 * phase)), side ? 1 : -1);
+            clip.Add(start + i,
+                     loud * level * (std::sin(phase) + 0.28 * std::sin(2 * phase) + 0.09 * std::sin(3 * phase)),
+                     side ? 1 : -1);
         }
     }
 }
@@ -165,13 +178,17 @@ inline void Flute(Clip& clip, double at, double hertz, double loud, double lengt
         const double t = double(i) / Rate, sway = std::clamp((t - 0.35) / 0.5, 0.0, 1.0);
         phase += Turn * hertz * (1 + 0.006 * sway * std::sin(Turn * 4.6 * t) - 0.02 * std::exp(-t * 30)) / Rate;
         breath += 0.25 * (noise() - breath);
-        const double level = std::min({1.0, t / 0.09, (length - t) / 0.22}) * (1 + 0.12 * sway * std::sin(Turn * 4.6 * t));
-        clip.Add(start + i, loud * level * (std::sin(phase) + 0.16 * std::sin(2 * phase) + 0.06 * std::sin(3 * phase) + 0.10 * breath), pan);
+        const double level =
+            std::min({1.0, t / 0.09, (length - t) / 0.22}) * (1 + 0.12 * sway * std::sin(Turn * 4.6 * t));
+        clip.Add(
+            start + i,
+            loud * level * (std::sin(phase) + 0.16 * std::sin(2 * phase) + 0.06 * std::sin(3 * phase) + 0.10 * breath),
+            pan);
     }
 }
 
-// The room around it all: combs that thicken into an echo. A loop is played through it twice, so that the echo of its end
-// lies under its start.
+// The room around it all: combs that thicken into an echo. A loop is played through it twice, so that the echo of its
+// end lies under its start.
 inline void Room(Clip& clip, double wet, double seconds) {
     for (int side = 0; side < 2; side++) {
         std::vector<float>& dry = side ? clip.right : clip.left;

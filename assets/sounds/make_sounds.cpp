@@ -37,7 +37,9 @@ void Notes(std::string_view text, const std::function<void(int step, double hert
 
 // Several strings one after the other.
 void Run(Clip& clip, double at, double gap, std::string_view notes, double loud, double ring, double soft = 0.5) {
-    Notes(notes, [&](int step, double hertz) { Koto(clip, at + gap * step, hertz, loud, ring, soft, 0.25 * std::sin(step * 1.3)); });
+    Notes(notes, [&](int step, double hertz) {
+        Koto(clip, at + gap * step, hertz, loud, ring, soft, 0.25 * std::sin(step * 1.3));
+    });
 }
 
 // --- At the table ---------------------------------------------------------------------------------------------------
@@ -59,7 +61,8 @@ void Deal(Clip& c) {  // four tiles at a time
 }
 void LineUp(Clip& c) {  // a hand is laid open: tiles fall over in a row
     Hiss(c, 0, 500, 3200, 0.12, 0.05, 0.2);
-    for (int i = 0; i < 13; i++) Tile(c, 0.018 * i + 0.0005 * i * i, 0.36 + 0.02 * i, 0.93 + 0.017 * ((i * 5) % 9), 0.45, -0.5 + i / 13.0);
+    for (int i = 0; i < 13; i++)
+        Tile(c, 0.018 * i + 0.0005 * i * i, 0.36 + 0.02 * i, 0.93 + 0.017 * ((i * 5) % 9), 0.45, -0.5 + i / 13.0);
     Tile(c, 0.36, 0.95, 0.93);
 }
 void PutOut(Clip& c) {
@@ -142,7 +145,11 @@ void Ron(Clip& c, int size) {  // falls on the discard like a stroke
     Hiss(c, 0, 300, 3000, 0.25, hit, 0.06);
     Taiko(c, hit, 62, 1, 0.9 + 0.25 * size);
     Clapper(c, hit, 0.55, 0.9);
-    Run(c, hit + 0.02, 0.03, size == 3 ? "D3 A3 D4 A4 D5 E5 G5 A5 D6" : size == 2 ? "D3 A3 D4 A4 D5 A5" : "D3 A3 D4 A4", 0.36, 1.7, 0.3);
+    Run(c, hit + 0.02, 0.03,
+        size == 3   ? "D3 A3 D4 A4 D5 E5 G5 A5 D6"
+        : size == 2 ? "D3 A3 D4 A4 D5 A5"
+                    : "D3 A3 D4 A4",
+        0.36, 1.7, 0.3);
     if (size > 1) Bell(c, hit, 196, 0.45, 1.4 + 0.5 * size);
     if (size > 2) {
         Bell(c, hit + 0.02, 98, 0.7, 3);
@@ -182,11 +189,12 @@ void Result(Clip& c) {
 // --- Music ----------------------------------------------------------------------------------------------------------
 
 struct Piece {
-    double step;                   // seconds of an eighth note
-    std::string_view melody;       // eight eighths a bar
-    std::string_view roots;        // one a bar
-    std::string_view figure;       // which tone of the bar's chord the low string plays: 0 root, 1 fifth, 2 octave, 3 ninth above it
-    std::string_view flute;        // quarter notes, each held for as long as dots follow
+    double step;              // seconds of an eighth note
+    std::string_view melody;  // eight eighths a bar
+    std::string_view roots;   // one a bar
+    std::string_view
+        figure;  // which tone of the bar's chord the low string plays: 0 root, 1 fifth, 2 octave, 3 ninth above it
+    std::string_view flute;  // quarter notes, each held for as long as dots follow
 };
 
 Clip Play(const Piece& piece) {
@@ -198,7 +206,8 @@ Clip Play(const Piece& piece) {
         constexpr double tones[] = {1, 1.5, 2, 2.25};
         for (std::size_t k = 0; k < piece.figure.size(); k++)
             if (piece.figure[k] != '.')
-                Koto(clip, i * bar + double(k) * piece.step, root * tones[piece.figure[k] - '0'], k ? 0.085 : 0.13, 2.4, 0.86, -0.3);
+                Koto(clip, i * bar + double(k) * piece.step, root * tones[piece.figure[k] - '0'], k ? 0.085 : 0.13, 2.4,
+                     0.86, -0.3);
         Pad(clip, i * bar, root, 0.036, bar * 1.5);
         Pad(clip, i * bar, root * 1.5, 0.022, bar * 1.5);
         Pad(clip, i * bar + bar / 4, root * 2, 0.014, bar * 1.25);
@@ -219,39 +228,42 @@ Clip Play(const Piece& piece) {
 }
 
 // Calm, for long matches: few notes, and none that asks for attention.
-constexpr Piece Table{
-    .step = 0.39,
-    .melody = "D5 . . A4 . B4 . . | A4 . G4 . E4 . . . | G4 . . A4 . B4 . D5 | B4 . . . A4 . . . |"
-              "E5 . . D5 . B4 . . | D5 . B4 . A4 . . . | G4 . A4 . . E4 . . | D4 . . . . . . . |"
-              "A4 . . B4 . D5 . . | E5 . D5 . B4 . . . | G5 . . E5 . D5 . . | E5 . . . . . B4 . |"
-              "D5 . . B4 . A4 . . | G4 . E4 . G4 . A4 . | B4 . . A4 . . E4 . | D4 . . . . . . .",
-    .roots = "D3 A2 G2 D3 E3 D3 A2 D3 D3 E3 G2 E3 D3 G2 A2 D3",
-    .figure = "0.1.2.1.",
-    .flute = ". . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . A4 . |"
-             "D5 . . . | E5 . . B4 | D5 . . . | B4 . . . | A4 . . . | . . . . | . . . . | . . . ."};
+constexpr Piece Table{.step = 0.39,
+                      .melody =
+                          "D5 . . A4 . B4 . . | A4 . G4 . E4 . . . | G4 . . A4 . B4 . D5 | B4 . . . A4 . . . |"
+                          "E5 . . D5 . B4 . . | D5 . B4 . A4 . . . | G4 . A4 . . E4 . . | D4 . . . . . . . |"
+                          "A4 . . B4 . D5 . . | E5 . D5 . B4 . . . | G5 . . E5 . D5 . . | E5 . . . . . B4 . |"
+                          "D5 . . B4 . A4 . . | G4 . E4 . G4 . A4 . | B4 . . A4 . . E4 . | D4 . . . . . . .",
+                      .roots = "D3 A2 G2 D3 E3 D3 A2 D3 D3 E3 G2 E3 D3 G2 A2 D3",
+                      .figure = "0.1.2.1.",
+                      .flute =
+                          ". . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . A4 . |"
+                          "D5 . . . | E5 . . B4 | D5 . . . | B4 . . . | A4 . . . | . . . . | . . . . | . . . ."};
 
 // Darker, with the half steps of old koto tunes.
-constexpr Piece Night{
-    .step = 0.33,
-    .melody = "A4 . Bb4 . A4 . F4 . | E4 . . . . . . . | D5 . . Bb4 . A4 . . | F4 . E4 . . . . . |"
-              "A4 . Bb4 . D5 . E5 . | F5 . E5 . D5 . . . | Bb4 . A4 . F4 . E4 . | A4 . . . . . . . |"
-              "E5 . . F5 . E5 . . | D5 . Bb4 . A4 . . . | D5 . E5 . . Bb4 . . | A4 . . . . . . . |"
-              "F4 . A4 . Bb4 . A4 . | D5 . . Bb4 . A4 . . | F4 . E4 . D4 . E4 . | A3 . . . . . . .",
-    .roots = "A2 A2 D3 A2 A2 D3 Bb2 A2 A2 D3 Bb2 A2 D3 D3 Bb2 A2",
-    .figure = "0..1.2..",
-    .flute = ". . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . E4 . |"
-             "A4 . . . | Bb4 . A4 . | D5 . . . | A4 . . . | . . . . | . . . . | . . . . | . . . ."};
+constexpr Piece Night{.step = 0.33,
+                      .melody =
+                          "A4 . Bb4 . A4 . F4 . | E4 . . . . . . . | D5 . . Bb4 . A4 . . | F4 . E4 . . . . . |"
+                          "A4 . Bb4 . D5 . E5 . | F5 . E5 . D5 . . . | Bb4 . A4 . F4 . E4 . | A4 . . . . . . . |"
+                          "E5 . . F5 . E5 . . | D5 . Bb4 . A4 . . . | D5 . E5 . . Bb4 . . | A4 . . . . . . . |"
+                          "F4 . A4 . Bb4 . A4 . | D5 . . Bb4 . A4 . . | F4 . E4 . D4 . E4 . | A3 . . . . . . .",
+                      .roots = "A2 A2 D3 A2 A2 D3 Bb2 A2 A2 D3 Bb2 A2 D3 D3 Bb2 A2",
+                      .figure = "0..1.2..",
+                      .flute =
+                          ". . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . E4 . |"
+                          "A4 . . . | Bb4 . A4 . | D5 . . . | A4 . . . | . . . . | . . . . | . . . . | . . . ."};
 
 // Wide and slow: the title.
-constexpr Piece Title{
-    .step = 0.42,
-    .melody = "D4 A4 D5 . E5 . . . | D5 . B4 . A4 . . . | G4 B4 D5 . G5 . . . | E5 . D5 . B4 . . . |"
-              "E4 B4 E5 . G5 . . . | A5 . G5 . E5 . D5 . | B4 . D5 . E5 . B4 . | A4 . . . . . . . |"
-              "D4 A4 D5 . A5 . . . | G5 . E5 . D5 . . . | G4 D5 G5 . B5 . A5 . | D5 . . . . . . .",
-    .roots = "D3 D3 G2 G2 E3 E3 G2 A2 D3 E3 G2 D3",
-    .figure = "0.1.2.3.",
-    .flute = "A4 . . . | D5 . B4 . | G4 . . . | B4 . . . | E5 . . . | D5 . . B4 | D5 . E5 . | A4 . . . |"
-             "D5 . . . | E5 . D5 . | B4 . A4 . | D5 . . ."};
+constexpr Piece Title{.step = 0.42,
+                      .melody =
+                          "D4 A4 D5 . E5 . . . | D5 . B4 . A4 . . . | G4 B4 D5 . G5 . . . | E5 . D5 . B4 . . . |"
+                          "E4 B4 E5 . G5 . . . | A5 . G5 . E5 . D5 . | B4 . D5 . E5 . B4 . | A4 . . . . . . . |"
+                          "D4 A4 D5 . A5 . . . | G5 . E5 . D5 . . . | G4 D5 G5 . B5 . A5 . | D5 . . . . . . .",
+                      .roots = "D3 D3 G2 G2 E3 E3 G2 A2 D3 E3 G2 D3",
+                      .figure = "0.1.2.3.",
+                      .flute =
+                          "A4 . . . | D5 . B4 . | G4 . . . | B4 . . . | E5 . . . | D5 . . B4 | D5 . E5 . | A4 . . . |"
+                          "D5 . . . | E5 . D5 . | B4 . A4 . | D5 . . ."};
 
 // --- Into files -----------------------------------------------------------------------------------------------------
 
@@ -269,7 +281,8 @@ void Save(const std::string& folder, const std::string& name, Clip clip, double 
 
     std::vector<std::int16_t> samples;
     for (std::size_t i = 0; i < clip.left.size(); i++)
-        for (const float s : {clip.left[i], clip.right[i]}) samples.push_back(std::int16_t(std::lround(double(s) * gain)));
+        for (const float s : {clip.left[i], clip.right[i]})
+            samples.push_back(std::int16_t(std::lround(double(s) * gain)));
     const std::uint32_t bytes = std::uint32_t(samples.size() * 2);
     struct {
         char riff[4] = {'R', 'I', 'F', 'F'};
@@ -286,7 +299,8 @@ void Save(const std::string& folder, const std::string& name, Clip clip, double 
 
     const std::string path = folder + "/" + name + ".wav";
     std::FILE* file = std::fopen(path.c_str(), "wb");
-    if (!file || std::fwrite(&header, sizeof header, 1, file) != 1 || std::fwrite(samples.data(), bytes, 1, file) != 1 || std::fclose(file)) {
+    if (!file || std::fwrite(&header, sizeof header, 1, file) != 1 ||
+        std::fwrite(samples.data(), bytes, 1, file) != 1 || std::fclose(file)) {
         std::fprintf(stderr, "%s could not be written\n", path.c_str());
         std::exit(1);
     }

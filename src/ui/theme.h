@@ -27,10 +27,12 @@ inline constexpr Colour nameResult{1, 0.9803922f, 0.8588235f}, nameSettlement = 
 inline constexpr Colour namePoints = Colour::Hex(0xc9ceb5), tabOff = Colour::Hex(0x98a694);
 inline constexpr Colour gain = Colour::Hex(0x8fd6ff), loss = Colour::Hex(0xff8d7f);
 // First to last place.
-inline constexpr Colour ranks[4] = {Colour::Hex(0xf2c94c), Colour::Hex(0xc9d6df), Colour::Hex(0xd59a6a), Colour::Hex(0x8296a0)};
+inline constexpr Colour ranks[4] = {Colour::Hex(0xf2c94c), Colour::Hex(0xc9d6df), Colour::Hex(0xd59a6a),
+                                    Colour::Hex(0x8296a0)};
 
 // Tiles: the sides of the boxes, and the tints that say something about a tile.
-inline constexpr Colour tileIvory = Colour::Hex(0xf4ecd8), tileShade = Colour::Hex(0xcfc3a5), tileBack = Colour::Hex(0xd18a2a);
+inline constexpr Colour tileIvory = Colour::Hex(0xf4ecd8), tileShade = Colour::Hex(0xcfc3a5),
+                        tileBack = Colour::Hex(0xd18a2a);
 inline constexpr Colour tileCalled = Colour::Hex(0xaeaeae), tileDora = Colour::Hex(0xfff581);
 inline constexpr Colour tileTsumogiri = Colour::Hex(0xacd3ff), tileSelected = Colour::Hex(0xceffa0);
 inline constexpr Colour tileFixed = Colour::Hex(0x808080), tileFuriten{1, 0.5f, 0.5f};
@@ -49,34 +51,72 @@ inline constexpr TextStyle tiny{.size = sizeTiny, .colour = soft}, small{.size =
 inline constexpr TextStyle body{.size = sizeBody, .colour = ivory};
 inline constexpr TextStyle strong{.size = sizeBody, .colour = ivory, .bold = true};
 inline constexpr TextStyle heading{.size = sizeHeading, .colour = ivory, .bold = true};
-inline constexpr TextStyle title{.font = engine::Font::Brush, .size = sizeTitle, .colour = gold};
+inline constexpr TextStyle title{.size = sizeTitle, .colour = gold, .bold = true};
+// For a few characters, such as the name of a round; its strokes are too fine for sentences.
+inline constexpr TextStyle brush{.font = engine::Font::Brush,
+                                 .size = sizeTitle,
+                                 .colour = gold,
+                                 .wrap = false,
+                                 .outline = gold,
+                                 .outlineWidth = 0.7f};
 inline constexpr TextStyle number{.size = sizeHeading, .colour = ivory, .bold = true, .wrap = false};
-inline constexpr TextStyle onButton{.size = 16, .colour = ivory, .bold = true, .shadow = Colour::Hex(0, 0.45f), .shadowBy = {0, 1}};
+inline constexpr TextStyle onButton{
+    .size = 16, .colour = ivory, .bold = true, .shadow = Colour::Hex(0, 0.45f), .shadowBy = {0, 1}};
 inline constexpr TextStyle onGold{.size = 16, .colour = Colour::Hex(0x2c1d05), .bold = true};
 
 // Panels.
 inline constexpr Colour shade = Colour::Hex(0x000000, 0.5f);
-inline constexpr BoxStyle plate{.top = Colour::Hex(0x061413, 0.72f), .bottom = Colour::Hex(0x061413, 0.72f), .radius = cornerLarge};
-inline constexpr BoxStyle panel{.top = Colour::Hex(0x17333a, 0.97f), .bottom = Colour::Hex(0x0e2226, 0.97f), .radius = corner,
-                                .border = hair, .borderColour = line, .shadow = shade, .shadowBlur = 8};
-inline constexpr BoxStyle dialog{.top = Colour::Hex(0x1a393f), .bottom = Colour::Hex(0x0d1f24), .radius = cornerLarge, .border = 1.5f,
-                                 .borderColour = goldDeep, .shadow = Colour::Hex(0, 0.65f), .shadowBlur = 18, .shadowBy = {0, 5}};
-inline constexpr BoxStyle toast{.top = Colour::Hex(0x050b0c, 0.9f), .bottom = Colour::Hex(0x050b0c, 0.9f), .radius = 18,
-                                .border = hair, .borderColour = line, .shadow = shade};
-inline constexpr BoxStyle row{.top = Colour::Hex(0xffffff, 0.05f), .bottom = Colour::Hex(0xffffff, 0.05f), .radius = cornerSmall};
-inline constexpr BoxStyle rowChosen{.top = Colour::Hex(0xe6c274, 0.26f), .bottom = Colour::Hex(0xe6c274, 0.14f), .radius = cornerSmall,
-                                    .border = hair, .borderColour = gold};
-inline constexpr BoxStyle input{.top = Colour::Hex(0x050f10), .bottom = Colour::Hex(0x0a1a1c), .radius = cornerSmall,
-                                .border = hair, .borderColour = Colour::Hex(0x8fb0a6, 0.5f)};
+inline constexpr BoxStyle plate{
+    .top = Colour::Hex(0x061413, 0.72f), .bottom = Colour::Hex(0x061413, 0.72f), .radius = cornerLarge};
+inline constexpr BoxStyle panel{.top = Colour::Hex(0x17333a, 0.97f),
+                                .bottom = Colour::Hex(0x0e2226, 0.97f),
+                                .radius = corner,
+                                .border = hair,
+                                .borderColour = line,
+                                .shadow = shade,
+                                .shadowBlur = 8};
+inline constexpr BoxStyle dialog{.top = Colour::Hex(0x1a393f),
+                                 .bottom = Colour::Hex(0x0d1f24),
+                                 .radius = cornerLarge,
+                                 .border = 1.5f,
+                                 .borderColour = goldDeep,
+                                 .shadow = Colour::Hex(0, 0.65f),
+                                 .shadowBlur = 18,
+                                 .shadowBy = {0, 5}};
+inline constexpr BoxStyle toast{.top = Colour::Hex(0x050b0c, 0.9f),
+                                .bottom = Colour::Hex(0x050b0c, 0.9f),
+                                .radius = 18,
+                                .border = hair,
+                                .borderColour = line,
+                                .shadow = shade};
+inline constexpr BoxStyle row{
+    .top = Colour::Hex(0xffffff, 0.05f), .bottom = Colour::Hex(0xffffff, 0.05f), .radius = cornerSmall};
+inline constexpr BoxStyle rowChosen{.top = Colour::Hex(0xe6c274, 0.26f),
+                                    .bottom = Colour::Hex(0xe6c274, 0.14f),
+                                    .radius = cornerSmall,
+                                    .border = hair,
+                                    .borderColour = gold};
+inline constexpr BoxStyle input{.top = Colour::Hex(0x050f10),
+                                .bottom = Colour::Hex(0x0a1a1c),
+                                .radius = cornerSmall,
+                                .border = hair,
+                                .borderColour = Colour::Hex(0x8fb0a6, 0.5f)};
 
 // A button's body in its states. Its label sits one unit lower while it is pressed.
 struct ButtonLook {
     BoxStyle normal, pressed;
     TextStyle label = onButton;
 };
-constexpr ButtonLook MakeButton(std::uint32_t top, std::uint32_t bottom, std::uint32_t rim, TextStyle label = onButton) {
-    const BoxStyle normal{.top = Colour::Hex(top), .bottom = Colour::Hex(bottom), .radius = corner, .border = 1.25f,
-                          .borderColour = Colour::Hex(rim, 0.75f), .shadow = shade, .shadowBlur = 5, .shadowBy = {0, 2.5f}};
+constexpr ButtonLook MakeButton(std::uint32_t top, std::uint32_t bottom, std::uint32_t rim,
+                                TextStyle label = onButton) {
+    const BoxStyle normal{.top = Colour::Hex(top),
+                          .bottom = Colour::Hex(bottom),
+                          .radius = corner,
+                          .border = 1.25f,
+                          .borderColour = Colour::Hex(rim, 0.75f),
+                          .shadow = shade,
+                          .shadowBlur = 5,
+                          .shadowBy = {0, 2.5f}};
     BoxStyle pressed = normal;
     pressed.top = normal.bottom.Lit(0.86f);
     pressed.bottom = normal.bottom;
@@ -87,9 +127,13 @@ constexpr ButtonLook MakeButton(std::uint32_t top, std::uint32_t bottom, std::ui
 inline constexpr ButtonLook button = MakeButton(0x33575d, 0x1f3a40, 0x8cb4b2);
 inline constexpr ButtonLook primary = MakeButton(0xf3d68f, 0xcf9f46, 0xfff0c4, onGold);  // what most players want next
 inline constexpr ButtonLook call = MakeButton(0x2f7fc4, 0x1b5592, 0x9fd0f7);             // chi, pon, kan
-inline constexpr ButtonLook win = MakeButton(0xe4483a, 0xa31f1d, 0xffb3a3);              // ron, tsumo, riichi; also what can't be undone
-inline constexpr BoxStyle buttonDisabled{.top = Colour::Hex(0x24363a), .bottom = Colour::Hex(0x1b2a2e), .radius = corner,
-                                         .border = hair, .borderColour = Colour::Hex(0x5c7274, 0.4f)};
+inline constexpr ButtonLook win =
+    MakeButton(0xe4483a, 0xa31f1d, 0xffb3a3);  // ron, tsumo, riichi; also what can't be undone
+inline constexpr BoxStyle buttonDisabled{.top = Colour::Hex(0x24363a),
+                                         .bottom = Colour::Hex(0x1b2a2e),
+                                         .radius = corner,
+                                         .border = hair,
+                                         .borderColour = Colour::Hex(0x5c7274, 0.4f)};
 inline constexpr TextStyle onDisabled{.size = 16, .colour = faint, .bold = true};
 
 }  // namespace ui::theme
