@@ -206,6 +206,7 @@ TEST(Hora, Dora) {
         {"234m567p678s99s45m ron=3m ura=1m8s", "平和1 1翻30符 1000/1500"},
         {"234m567p678s99s45m ron=3m riichi ura=1m8s", "立直1 平和1 裏ドラ カン裏ドラ2 5翻30符 満貫 8000/12000"},
         {"067p678s99s45m (234m) ron=3m dora=1m", noYaku},
+        {"111m99m567p678s45p ron=3p riichi dora=9m Sanma=1", "立直1 ドラ3 4翻40符 満貫 8000/12000"},
     });
 }
 

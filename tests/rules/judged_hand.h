@@ -32,8 +32,12 @@ struct JudgedHand {
     rules::HaiData* last = nullptr;
     rules::AgariType how = rules::AgariType::Ron;
 
-    explicit JudgedHand(const std::string& line) {
+    explicit JudgedHand(const std::string& line) : tiles(line.find("Sanma=1") != std::string::npos) {
         using rules::SettingType;
+        if (line.find("Sanma=1") != std::string::npos) {
+            match.settingValues[SettingType::Sanma] = rules::ON;
+            match.models = rules::ModelTiles(true);
+        }
         match.settingValues[SettingType::Kuitan] = rules::ON;
         match.settingValues[SettingType::Uradora] = rules::ON;
         match.settingValues[SettingType::Akadora] = rules::ON;
@@ -58,6 +62,7 @@ private:
 
     void Read(const std::string& word) {
         static const std::map<std::string, rules::SettingType> settings = {
+            {"Sanma", rules::SettingType::Sanma},
             {"Kuitan", rules::SettingType::Kuitan},
             {"HanShibari", rules::SettingType::HanShibari},
             {"Uradora", rules::SettingType::Uradora},
