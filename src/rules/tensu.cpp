@@ -164,8 +164,6 @@ TensuInfo GetTensuInfo(const Reading& r, std::vector<MatchedYaku> matched) {
         info.fuTypeList.push_back({"食い平和形", 10});
         info.fuPoint = 30;
     }
-    // An open hand of one han is never below 30 fu.
-    if (info.hanPoint == 1 && info.fuPoint == 20) info.fuPoint = 30;
     SetPoints(info, dealer);
     return info;
 }

@@ -50,6 +50,8 @@ struct JudgedHand {
         if (words >> word) seat.teHai = tiles.Take(word);
         while (words >> word) Read(word);
         if (!last) throw std::invalid_argument("the winning tile is missing: ron=3m or tsumo=3m");
+        if (seat.teHai.size() + 3 * seat.furo.size() != 13)
+            throw std::invalid_argument("a hand has 13 tiles without the winning one, each call counts three");
         other.fan = rules::Fan((int(seat.fan) + 1) % 4);
         if (how == rules::AgariType::Tsumo) seat.tsumo = last;
         TellEvents();
@@ -58,7 +60,10 @@ struct JudgedHand {
     rules::Hora Judge() { return IsHora(match, seat, seat.teHai, last, how); }
 
 private:
-    std::map<std::string, bool> happened;
+    std::map<std::string, bool> happened = {
+        {"riichi", false}, {"double-riichi", false}, {"ippatsu", false}, {"first", false},
+        {"last", false},   {"rinshan", false},       {"chankan", false}, {"passed", false},
+    };
 
     void Read(const std::string& word) {
         static const std::map<std::string, rules::SettingType> settings = {
@@ -82,7 +87,9 @@ private:
         if (word.front() == '(' || word.front() == '[') return ReadCall(word);
         const std::size_t equals = word.find('=');
         if (equals == std::string::npos) {
-            happened[word] = true;
+            const auto known = happened.find(word);
+            if (known == happened.end()) throw std::invalid_argument("unknown: " + word);
+            known->second = true;
             return;
         }
         const std::string key = word.substr(0, equals), value = word.substr(equals + 1);
