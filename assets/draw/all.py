@@ -1,4 +1,5 @@
 """Draws every picture anew."""
+import effects
 import logo
 import marks
 import portraits
@@ -6,5 +7,5 @@ import tables
 import tiles
 import words
 
-for sheet in (tiles, words, marks, portraits, tables, logo):
+for sheet in (tiles, words, marks, portraits, tables, effects, logo):
     sheet.draw()

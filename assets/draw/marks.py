@@ -45,6 +45,12 @@ def sticks():
     save("marks/stick_100", 800, 60, body + dots)
 
 
+def tabs():
+    """The assist panel's tabs: off and chosen."""
+    for name, top, low, rim in (("bt_5_1", "#24393d", "#16272b", "#54706f"), ("bt_5_2", "#e9c678", "#b98a36", "#fff0c4")):
+        save(f"words/{name}", 300, 100, f'<defs>{run("g", top, low)}</defs><path d="M4 100V30Q4 4 30 4H270Q296 4 296 30V100Z" fill="url(#g)" stroke="{rim}" stroke-width="5"/>')
+
+
 def dice():
     spots = {1: [(0, 0)], 2: [(-1, -1), (1, 1)], 3: [(-1, -1), (0, 0), (1, 1)], 4: [(-1, -1), (1, -1), (-1, 1), (1, 1)],
              5: [(-1, -1), (1, -1), (0, 0), (-1, 1), (1, 1)], 6: [(-1, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (1, 1)]}
@@ -89,6 +95,7 @@ def draw():
     winds()
     ranks()
     sticks()
+    tabs()
     dice()
     signs()
 
