@@ -206,10 +206,12 @@ std::string DiaryRecord::GetText(const Rankings& rankings) const {
 }
 
 DiaryData::DiaryData(engine::Preferences& store, std::function<DateTime()> now) : store(store), now(std::move(now)) {
-    const int last = std::min(store.GetInt(autoIncrementKey), idMax);
-    for (int id = 1; id <= last; id++)
+    const int stored = store.GetInt(autoIncrementKey);
+    const bool isDamaged = stored < 0 || stored > idMax;
+    for (int id = 1, last = isDamaged ? idMax : stored; id <= last; id++)
         // A damaged record is left out, its key stays.
         if (const auto record = DiaryRecord::Read(store.GetString(RecordKey(id)))) allData.push_back(*record);
+    if (isDamaged) store.SetInt(autoIncrementKey, allData.empty() ? 0 : allData.back().id);
 }
 
 void DiaryData::Save(std::span<const DiaryRecord> records) {
@@ -365,8 +367,7 @@ void DiaryData::Import(std::string_view text) {
 }
 
 void DiaryData::DeleteKey() {
-    const int last = std::min(store.GetInt(autoIncrementKey), idMax);
-    for (int id = 1; id <= last; id++) store.Delete(RecordKey(id));
+    for (int id = 1, last = store.GetInt(autoIncrementKey); id <= last; id++) store.Delete(RecordKey(id));
     store.Delete(autoIncrementKey);
     store.Delete(isCreateDiaryDataKey);
     for (int mode = 0; mode <= int(GameMode::FreeGame); mode++)
