@@ -266,6 +266,9 @@ void InputField::OnKey(const Key& key) {
         case Key::Home: caret = 0; break;
         case Key::End: caret = text.size(); break;
         case Key::SelectAll: allChosen = !text.empty(); break;
+        case Key::Cut:
+            if (all) Replace(0, text.size(), "");
+            break;
         default: allChosen = all;
     }
 }

@@ -167,6 +167,7 @@ public:
     std::string hint;
     InputStyle style;
     Rect CaretArea() const;  // on the canvas: where an input method shows its choices
+    std::string Chosen() const { return allChosen ? text : ""; }
 
 protected:
     void OnClick(const Pointer& pointer) override;

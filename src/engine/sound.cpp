@@ -1,0 +1,154 @@
+#include "engine/sound.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <vector>
+
+#include "engine/files.h"
+#include "engine/log.h"
+
+namespace engine {
+namespace {
+
+using Chunk = std::shared_ptr<Mix_Chunk>;
+
+// The process has one mixer. Every source that has played owns one of its channels.
+struct Mixer {
+    int openings = 0, round = 0;
+    std::vector<bool> taken;
+    std::map<std::string, std::weak_ptr<Mix_Chunk>, std::less<>> clips;
+};
+Mixer& TheMixer() {
+    static Mixer mixer;
+    return mixer;
+}
+
+std::string FileOf(std::string_view clip) { return fmt::format("{}/{}.wav", SoundFolder(), clip); }
+
+bool Open() {
+    // The clips are made in this form, so that loading one is reading it.
+    return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+}
+
+Chunk Load(const std::string& clip) {
+    std::weak_ptr<Mix_Chunk>& kept = TheMixer().clips[clip];
+    if (const Chunk chunk = kept.lock()) return chunk;
+    const Chunk chunk(Mix_LoadWAV(FileOf(clip).c_str()), [round = TheMixer().round](Mix_Chunk* c) {
+        if (c && round == TheMixer().round) Mix_FreeChunk(c);
+    });
+    if (!chunk) LogWarning(fmt::format("The sound \"{}\" can't be played: {}", clip, Mix_GetError()));
+    kept = chunk;
+    return chunk;
+}
+
+}  // namespace
+
+Speakers::Speakers() {
+    Mixer& mixer = TheMixer();
+    if (mixer.openings++ > 0) return;
+    if (!Open()) {
+        LogInfo(fmt::format("No sound: {}", Mix_GetError()));
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+        if (!Open()) mixer.openings = 0;
+    }
+    Mix_AllocateChannels(0);
+    mixer.taken.clear();
+    mixer.round++;
+}
+
+Speakers::~Speakers() {
+    Mixer& mixer = TheMixer();
+    if (mixer.openings == 0 || --mixer.openings > 0) return;
+    Mix_HaltChannel(-1);
+    for (const auto& [name, kept] : mixer.clips)
+        if (const Chunk chunk = kept.lock()) Mix_FreeChunk(chunk.get());
+    mixer.clips.clear();
+    mixer.round++;  // what sources still hold of this opening is void
+    Mix_CloseAudio();
+}
+
+struct Sound::Inside {
+    std::string clip;
+    bool loop;
+    float volume = 1;
+    bool muted = false, looping = false;
+    Chunk chunk;
+    int channel = -1, round = 0;
+
+    bool Ready() const { return channel >= 0 && round == TheMixer().round; }
+    void ApplyVolume() const {
+        if (Ready()) Mix_Volume(channel, muted ? 0 : int(volume * MIX_MAX_VOLUME + 0.5f));
+    }
+    void TakeChannel() {
+        if (Ready()) return;
+        std::vector<bool>& taken = TheMixer().taken;
+        const auto free = std::ranges::find(taken, false);
+        channel = int(free - taken.begin());
+        if (free == taken.end()) Mix_AllocateChannels(int(taken.size()) + 1), taken.push_back(true);
+        else *free = true;
+        round = TheMixer().round;
+        chunk = nullptr;
+    }
+};
+
+Sound::Sound(std::string_view clip, bool loop) : in(std::make_unique<Inside>()) {
+    in->clip = clip;
+    in->loop = loop;
+}
+
+Sound::~Sound() {
+    Stop();
+    if (in->Ready()) TheMixer().taken[std::size_t(in->channel)] = false;
+}
+
+bool Sound::Exists(std::string_view clip) {
+    std::error_code failed;
+    return !clip.empty() && std::filesystem::exists(FileOf(clip), failed);
+}
+
+void Sound::SetClip(std::string_view clip) {
+    if (clip == in->clip) return;
+    Stop();
+    in->clip = clip;
+    in->chunk = nullptr;
+}
+
+const std::string& Sound::Clip() const { return in->clip; }
+
+void Sound::Play() {
+    in->looping = in->loop;
+    if (TheMixer().openings == 0 || in->clip.empty()) return;
+    in->TakeChannel();
+    if (!in->chunk) in->chunk = Load(in->clip);
+    if (!in->chunk) return;
+    in->ApplyVolume();
+    Mix_PlayChannel(in->channel, in->chunk.get(), in->loop ? -1 : 0);
+}
+
+void Sound::Stop() {
+    in->looping = false;
+    if (in->Ready()) Mix_HaltChannel(in->channel);
+}
+
+// Without speakers a clip has ended as soon as it started, and a loop goes on until it is stopped.
+bool Sound::IsPlaying() const { return in->looping || (in->Ready() && Mix_Playing(in->channel)); }
+
+void Sound::SetVolume(float zeroToOne) {
+    in->volume = std::clamp(zeroToOne, 0.f, 1.f);
+    in->ApplyVolume();
+}
+float Sound::Volume() const { return in->volume; }
+
+void Sound::SetMuted(bool muted) {
+    in->muted = muted;
+    in->ApplyVolume();
+}
+bool Sound::IsMuted() const { return in->muted; }
+
+}  // namespace engine

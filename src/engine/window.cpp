@@ -1,0 +1,257 @@
+#include "engine/window.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <cmath>
+#include <optional>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/art.h"
+#include "engine/files.h"
+#include "engine/painter.h"
+#include "engine/stage.h"
+#include "engine/widgets.h"
+
+namespace engine {
+namespace {
+
+using Time = std::chrono::steady_clock;
+using Length = std::chrono::duration<double>;
+
+constexpr Length FrameLength(1.0 / 60), LongestStep(0.1);
+constexpr Length Settling(0.12);             // a window that is being resized is drawn anew once its size stands still
+constexpr double MostPixels = 2560 * 1600.0;  // beyond this the card enlarges the picture
+
+std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
+    const bool control = key.mod & (KMOD_CTRL | KMOD_GUI);
+    switch (key.sym) {
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER: return Key::Enter;
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK: return Key::Escape;
+        case SDLK_BACKSPACE: return Key::Backspace;
+        case SDLK_DELETE: return Key::Delete;
+        case SDLK_LEFT: return Key::Left;
+        case SDLK_RIGHT: return Key::Right;
+        case SDLK_UP: return Key::Up;
+        case SDLK_DOWN: return Key::Down;
+        case SDLK_HOME: return Key::Home;
+        case SDLK_END: return Key::End;
+        case SDLK_TAB: return Key::Tab;
+        case SDLK_a: if (control) return Key::SelectAll; break;
+        case SDLK_c: if (control) return Key::Copy; break;
+        case SDLK_x: if (control) return Key::Cut; break;
+        case SDLK_v: if (control) return Key::Paste; break;
+        default: break;
+    }
+    return {};
+}
+
+}  // namespace
+
+struct Window::Inside {
+    Inside(Stage& s) : stage(s) {}
+    ~Inside() {
+        if (texture) SDL_DestroyTexture(texture);
+        if (renderer) SDL_DestroyRenderer(renderer);
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+
+    Stage& stage;
+    Painter painter;
+    SDL_Window* window = nullptr;
+    SDL_Renderer* renderer = nullptr;
+    SDL_Texture* texture = nullptr;
+    int textureWidth = 0, textureHeight = 0;
+    int width = 0, height = 0;  // of the window, in pixels
+    bool stale = true;          // the texture or what the window shows is lost
+    bool hidden = false;
+    Time::time_point last = Time::now(), resized{};
+
+    // Where the mouse is, on the canvas. The system counts in points, which may be several pixels wide.
+    Point ToCanvas(int x, int y) const {
+        int pointsWide, pointsHigh;
+        SDL_GetWindowSize(window, &pointsWide, &pointsHigh);
+        return stage.ToCanvas({float(x) * float(width) / float(std::max(1, pointsWide)),
+                               float(y) * float(height) / float(std::max(1, pointsHigh))});
+    }
+
+    void TakeSize() {
+        SDL_GetRendererOutputSize(renderer, &width, &height);
+        width = std::max(width, 1);
+        height = std::max(height, 1);
+        stage.SetWindowSize(width, height);
+    }
+
+    void Take(const SDL_Event& event) {
+        switch (event.type) {
+            case SDL_QUIT: stage.Quit(); break;
+            case SDL_WINDOWEVENT: Take(event.window); break;
+            case SDL_RENDER_TARGETS_RESET:
+            case SDL_RENDER_DEVICE_RESET: textureWidth = 0; break;
+            // Fingers arrive as mouse events, too, and only the first one does.
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.button == SDL_BUTTON_LEFT) stage.PointerDown(ToCanvas(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT) stage.PointerUp(ToCanvas(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEMOTION: stage.PointerMove(ToCanvas(event.motion.x, event.motion.y)); break;
+            case SDL_MOUSEWHEEL:
+                stage.Wheel(ToCanvas(event.wheel.mouseX, event.wheel.mouseY), {event.wheel.preciseX, event.wheel.preciseY});
+                break;
+            case SDL_TEXTINPUT: stage.Text(event.text.text); break;
+            case SDL_TEXTEDITING: stage.Composition(event.edit.text, std::max(0, event.edit.start)); break;
+            case SDL_TEXTEDITING_EXT:
+                stage.Composition(event.editExt.text, std::max(0, event.editExt.start));
+                SDL_free(event.editExt.text);
+                break;
+            case SDL_KEYDOWN: Press(event.key.keysym); break;
+            default: break;
+        }
+    }
+
+    void Take(const SDL_WindowEvent& event) {
+        switch (event.event) {
+            case SDL_WINDOWEVENT_SIZE_CHANGED: resized = Time::now(); break;
+            case SDL_WINDOWEVENT_EXPOSED: stale = true; break;
+            case SDL_WINDOWEVENT_MINIMIZED:
+            case SDL_WINDOWEVENT_HIDDEN:
+                hidden = true;
+                stage.inBackground = true;
+                break;
+            case SDL_WINDOWEVENT_RESTORED:
+            case SDL_WINDOWEVENT_SHOWN: hidden = false; break;
+            case SDL_WINDOWEVENT_FOCUS_LOST:
+                stage.PointerCancel();
+                stage.inBackground = true;
+                break;
+            case SDL_WINDOWEVENT_FOCUS_GAINED: stage.inBackground = false; break;
+            default: break;
+        }
+    }
+
+    void Press(const SDL_Keysym& key) {
+        const auto code = ToKey(key);
+        if (!code) return;
+        auto* field = dynamic_cast<InputField*>(stage.Focus());
+        if (field && (*code == Key::Copy || *code == Key::Cut)) SDL_SetClipboardText(field->Chosen().c_str());
+        if (field && *code == Key::Paste) {
+            char* text = SDL_GetClipboardText();
+            stage.Text(text);
+            SDL_free(text);
+        }
+        stage.Press({*code, (key.mod & KMOD_SHIFT) != 0});
+    }
+
+    // The input method works while a field has the focus, and shows its choices beside the caret.
+    void FollowFocus() {
+        const auto* field = dynamic_cast<const InputField*>(stage.Focus());
+        if (field && !SDL_IsTextInputActive()) SDL_StartTextInput();
+        if (!field && SDL_IsTextInputActive()) SDL_StopTextInput();
+        if (!field) return;
+        const Rect view = stage.Viewport(), area = field->CaretArea();
+        const float pixels = view.width / stage.CanvasSize().x;
+        int pointsWide, pointsHigh;
+        SDL_GetWindowSize(window, &pointsWide, &pointsHigh);
+        const float points = float(pointsWide) / float(width);
+        const SDL_Rect rect{int((view.x + area.x * pixels) * points), int((view.y + area.y * pixels) * points),
+                            int(area.width * pixels * points), int(area.height * pixels * points)};
+        SDL_SetTextInputRect(&rect);
+    }
+
+    void Show() {
+        const Pixmap& frame = painter.Frame();
+        if (frame.w == 0) return;
+        if (textureWidth != frame.w || textureHeight != frame.h) {
+            if (texture) SDL_DestroyTexture(texture);
+            texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING, frame.w, frame.h);
+            SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+            textureWidth = frame.w;
+            textureHeight = frame.h;
+            SDL_UpdateTexture(texture, nullptr, frame.px.data(), frame.w * int(sizeof(Pixel)));
+            stale = true;
+        } else {
+            for (const Painter::Part& part : painter.Changed()) {
+                const SDL_Rect rect{part.x, part.y, part.w, part.h};
+                SDL_UpdateTexture(texture, &rect, frame.Row(part.y) + part.x, frame.w * int(sizeof(Pixel)));
+            }
+        }
+        if (painter.Changed().empty() && !stale) return;
+        stale = false;
+        // While the window changes its size, the picture of the old one is fitted into it.
+        int outWidth, outHeight;
+        SDL_GetRendererOutputSize(renderer, &outWidth, &outHeight);
+        const float scale = std::min(float(outWidth) / float(frame.w), float(outHeight) / float(frame.h));
+        const SDL_Rect place{int((float(outWidth) - float(frame.w) * scale) / 2), int((float(outHeight) - float(frame.h) * scale) / 2),
+                             int(std::lround(float(frame.w) * scale)), int(std::lround(float(frame.h) * scale))};
+        SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+        SDL_RenderClear(renderer);
+        SDL_RenderCopy(renderer, texture, nullptr, &place);
+        SDL_RenderPresent(renderer);
+    }
+};
+
+Window::Window(Stage& stage, const std::string& title, int width, int height, std::string_view icon)
+    : in(std::make_unique<Inside>(stage)) {
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
+    in->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (in->window) in->renderer = SDL_CreateRenderer(in->window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    if (in->window && !in->renderer) in->renderer = SDL_CreateRenderer(in->window, -1, SDL_RENDERER_SOFTWARE);
+    if (!in->renderer) throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
+    if (!icon.empty()) {
+        constexpr int Size = 128;
+        Art art(AssetFolder());
+        const Picture picture = art.Get(icon, Size, Size);
+        auto* pixels = const_cast<Pixel*>(picture->px.data());
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels, Size, Size, 32, Size * 4, SDL_PIXELFORMAT_ARGB8888);
+        SDL_SetWindowIcon(in->window, surface);
+        SDL_FreeSurface(surface);
+    }
+    SDL_StopTextInput();
+    in->TakeSize();
+}
+
+Window::~Window() = default;
+
+const Painter& Window::GetPainter() const { return in->painter; }
+
+void Window::Frame() {
+    for (SDL_Event event; SDL_PollEvent(&event);) in->Take(event);
+    const Time::time_point now = Time::now();
+    if (in->resized != Time::time_point{} && now - in->resized > Settling) {
+        in->resized = {};
+        in->TakeSize();
+    }
+    in->stage.Update(std::min(LongestStep, Length(now - in->last)).count());
+    in->last = now;
+    if (!in->hidden) {
+        if (in->resized == Time::time_point{}) {
+            const double more = std::min(1.0, std::sqrt(MostPixels / (double(in->width) * in->height)));
+            in->painter.Begin(std::max(1, int(in->width * more)), std::max(1, int(in->height * more)), in->stage.CanvasSize());
+            in->stage.Draw(in->painter);
+            in->painter.End();
+        }
+        in->Show();
+    }
+    in->FollowFocus();
+    in->stage.Finish();
+}
+
+void Window::Run() {
+    for (Time::time_point next = Time::now(); !in->stage.HasQuit();) {
+        Frame();
+        next = std::max(next + std::chrono::duration_cast<Time::duration>(FrameLength), Time::now());
+        std::this_thread::sleep_until(next);
+    }
+}
+
+}  // namespace engine

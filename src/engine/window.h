@@ -1,0 +1,27 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class Painter;
+class Stage;
+
+// Shows a stage on the desktop: hands it what players do, steps its time, and shows what changed.
+class Window {
+public:
+    // icon is a picture of the assets. Throws what to tell the player if there is no display.
+    Window(Stage& stage, const std::string& title, int width, int height, std::string_view icon = "");
+    ~Window();
+
+    void Run();    // 60 frames a second until the stage has quit
+    void Frame();  // one of them, without the pause after it
+    const Painter& GetPainter() const;
+
+private:
+    struct Inside;
+    std::unique_ptr<Inside> in;
+};
+
+}  // namespace engine
