@@ -8,22 +8,9 @@
 
 #include "engine/geometry.h"
 #include "engine/pixmap.h"
-#include "engine/typeface.h"
+#include "engine/style.h"
 
 namespace engine {
-
-// The body of a panel, a button, a bar.
-struct BoxStyle {
-    Colour top = White, bottom = White;  // a soft run from one to the other
-    float radius = 0;
-    float border = 0;  // lies inside the edge
-    Colour borderColour = Clear;
-    Colour shadow = Clear;
-    float shadowBlur = 6;
-    Point shadowBy{0, 2};
-    static BoxStyle Plain(Colour colour, float radius = 0) { return {.top = colour, .bottom = colour, .radius = radius}; }
-    bool operator==(const BoxStyle&) const = default;
-};
 
 // How much of an image shows, from 0 to 1, and the side that it grows from.
 struct Fill {

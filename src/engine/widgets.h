@@ -53,12 +53,6 @@ public:
     bool closed = true;
 };
 
-struct ButtonStyle {
-    BoxStyle normal, pressed, disabled;
-    TextStyle label, disabledLabel;
-    float sink = 1;  // how much lower everything on it sits while it is pressed
-};
-
 class Button : public Object {
 public:
     Button(std::string_view n, Place p, const ButtonStyle& s, std::string_view text = "");
@@ -116,11 +110,6 @@ private:
     void SwitchOffOthers(Toggle& but);
 };
 
-struct SliderStyle {
-    BoxStyle track, filled, knob;
-    float thickness = 6, knobSize = 24;
-};
-
 class Slider : public Object {
 public:
     Slider(std::string_view n, Place p, const SliderStyle& s, float from = 0, float to = 1, float stepSize = 0);
@@ -140,13 +129,6 @@ protected:
 
 private:
     void Follow(const Pointer& pointer);
-};
-
-struct InputStyle {
-    BoxStyle box, focused;
-    TextStyle text, hint;
-    float margin = 10;
-    Colour caret = White, chosen{0.4f, 0.6f, 0.9f, 0.5f};
 };
 
 // One line of typed text. What an input method is still composing is underlined and not yet part of the text.

@@ -1,12 +1,12 @@
 #pragma once
-#include "engine/painter.h"
-#include "engine/typeface.h"
+#include "engine/style.h"
 
 // Every colour, type size, corner, distance and duration of the screens. The table is dark and calm, so that the
 // ivory tiles are the brightest thing on it; gold leads the eye, red warns.
 namespace ui::theme {
 
 using engine::BoxStyle;
+using engine::ButtonStyle;
 using engine::Colour;
 using engine::TextStyle;
 
@@ -102,12 +102,14 @@ inline constexpr BoxStyle input{.top = Colour::Hex(0x050f10),
                                 .border = hair,
                                 .borderColour = Colour::Hex(0x8fb0a6, 0.5f)};
 
-// A button's body in its states. Its label sits one unit lower while it is pressed.
-struct ButtonLook {
-    BoxStyle normal, pressed;
-    TextStyle label = onButton;
-};
-constexpr ButtonLook MakeButton(std::uint32_t top, std::uint32_t bottom, std::uint32_t rim,
+// A button's body in its states.
+inline constexpr BoxStyle buttonDisabled{.top = Colour::Hex(0x24363a),
+                                         .bottom = Colour::Hex(0x1b2a2e),
+                                         .radius = corner,
+                                         .border = hair,
+                                         .borderColour = Colour::Hex(0x5c7274, 0.4f)};
+inline constexpr TextStyle onDisabled{.size = 16, .colour = faint, .bold = true};
+constexpr ButtonStyle MakeButton(std::uint32_t top, std::uint32_t bottom, std::uint32_t rim,
                                 TextStyle label = onButton) {
     const BoxStyle normal{.top = Colour::Hex(top),
                           .bottom = Colour::Hex(bottom),
@@ -122,18 +124,18 @@ constexpr ButtonLook MakeButton(std::uint32_t top, std::uint32_t bottom, std::ui
     pressed.bottom = normal.bottom;
     pressed.shadowBlur = 2;
     pressed.shadowBy = {0, 1};
-    return {normal, pressed, label};
+    return {normal, pressed, buttonDisabled, label, onDisabled};
 }
-inline constexpr ButtonLook button = MakeButton(0x33575d, 0x1f3a40, 0x8cb4b2);
-inline constexpr ButtonLook primary = MakeButton(0xf3d68f, 0xcf9f46, 0xfff0c4, onGold);  // what most players want next
-inline constexpr ButtonLook call = MakeButton(0x2f7fc4, 0x1b5592, 0x9fd0f7);             // chi, pon, kan
-inline constexpr ButtonLook win =
+inline constexpr ButtonStyle button = MakeButton(0x33575d, 0x1f3a40, 0x8cb4b2);
+inline constexpr ButtonStyle primary = MakeButton(0xf3d68f, 0xcf9f46, 0xfff0c4, onGold);  // what most players want next
+inline constexpr ButtonStyle call = MakeButton(0x2f7fc4, 0x1b5592, 0x9fd0f7);             // chi, pon, kan
+inline constexpr ButtonStyle win =
     MakeButton(0xe4483a, 0xa31f1d, 0xffb3a3);  // ron, tsumo, riichi; also what can't be undone
-inline constexpr BoxStyle buttonDisabled{.top = Colour::Hex(0x24363a),
-                                         .bottom = Colour::Hex(0x1b2a2e),
-                                         .radius = corner,
-                                         .border = hair,
-                                         .borderColour = Colour::Hex(0x5c7274, 0.4f)};
-inline constexpr TextStyle onDisabled{.size = 16, .colour = faint, .bold = true};
+
+inline constexpr engine::SliderStyle slider{.track = BoxStyle::Plain(Colour::Hex(0x050f10), 3),
+                                            .filled = BoxStyle::Plain(gold, 3),
+                                            .knob = {.top = ivory, .bottom = tileShade, .radius = 12, .shadow = shade}};
+inline constexpr engine::InputStyle field{
+    .box = input, .focused = input, .text = {.size = sizeBody, .colour = ivory}, .hint = {.size = sizeBody, .colour = faint}, .caret = gold};
 
 }  // namespace ui::theme
