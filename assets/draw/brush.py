@@ -39,6 +39,14 @@ def outline(char, box, hand="kaisho", stretch=1.15):
     return _path(pen.value, lambda p: (round(ox + p[0] * sx), round(oy - p[1] * sy)))
 
 
+def brushed(char, box, colour, hand="kaisho", weight=8, stretch=1.2):
+    """A character in one colour, its strokes thickened by weight."""
+    return (
+        f'<path d="{outline(char, box, hand, stretch)}" fill="{colour}" stroke="{colour}" stroke-width="{weight}" '
+        'stroke-linejoin="round"/>'
+    )
+
+
 def _path(commands, place):
     out, at = [], (0, 0)
 

@@ -1,63 +1,116 @@
 """Small pictures: wind plates, rank medals, sticks, dice, signs for buttons."""
 from math import cos, pi, sin
 
-from brush import outline
+from brush import brushed
 from paper import save
 
-IVORY, GOLD, DEEP = "#f7f0de", "#e6c274", "#a67c33"
+IVORY, GOLD = "#f7f0de", "#e6c274"
 
 
-def run(name, *colours, attributes='x2="0" y2="1"'):
+def run(name, *colours):
     stops = "".join(f'<stop offset="{i / (len(colours) - 1):g}" stop-color="{c}"/>' for i, c in enumerate(colours))
-    return f'<linearGradient id="{name}" {attributes}>{stops}</linearGradient>'
-
-
-def brushed(char, box, colour, weight=10, hand="kaisho"):
-    return (f'<path d="{outline(char, box, hand)}" fill="{colour}" stroke="{colour}" stroke-width="{weight}" stroke-linejoin="round"/>')
+    return f'<linearGradient id="{name}" x2="0" y2="1">{stops}</linearGradient>'
 
 
 def winds():
     """East leads the hand, so its plate alone is red and gold."""
-    for name, char, hand, top, low, ink in (("east", "東", "kaisho", "#cf3a2c", "#8f1716", "#fff1c9"), ("south", "南", "gyosho", "#345a63", "#1b363d", IVORY),
-                                            ("west", "西", "gyosho", "#345a63", "#1b363d", IVORY), ("north", "北", "kaisho", "#345a63", "#1b363d", IVORY)):
-        save(f"words/scoreboard_{name}", 200, 200,
-             f'<defs>{run("g", top, low)}</defs><rect x="6" y="6" width="188" height="188" rx="40" fill="url(#g)" stroke="{GOLD if name == "east" else "#7fa3a3"}" '
-             f'stroke-width="8"/>{brushed(char, (32, 30, 136, 140), ink, 6, hand)}')
+    for name, char, hand, top, low, ink in (
+        ("east", "東", "kaisho", "#cf3a2c", "#8f1716", "#fff1c9"),
+        ("south", "南", "gyosho", "#345a63", "#1b363d", IVORY),
+        ("west", "西", "gyosho", "#345a63", "#1b363d", IVORY),
+        ("north", "北", "kaisho", "#345a63", "#1b363d", IVORY),
+    ):
+        save(
+            f"words/scoreboard_{name}",
+            200,
+            200,
+            f'<defs>{run("g", top, low)}</defs><rect x="6" y="6" width="188" height="188" rx="40" fill="url(#g)" '
+            f'stroke="{GOLD if name == "east" else "#7fa3a3"}" '
+            f'stroke-width="8"/>{brushed(char, (32, 30, 136, 140), ink, hand, 6)}',
+        )
 
 
 def ranks():
     """Medals in the metal of their place."""
-    for place, (char, light, mid, dark, ink) in enumerate((("一", "#fff0b8", "#eebb3f", "#a46d12", "#5a3503"), ("二", "#ffffff", "#c5d2da", "#75889a", "#2b3a47"),
-                                                           ("三", "#ffe0c4", "#cf8a56", "#85481f", "#46200a"), ("四", "#8fa6ad", "#5a7279", "#334a50", "#e7efee")), 1):
-        rays = "".join(f'{"ML"[i > 0]}{150 + r * cos(a):.0f} {150 + r * sin(a):.0f}' for i in range(48) for a, r in ((i * pi / 24, 146 if i % 2 else 132),))
-        save(f"words/rank_{place}", 300, 300,
-             f'<defs>{run("g", light, mid, dark)}{run("h", dark, mid, light)}</defs><path d="{rays}Z" fill="url(#g)" stroke="{dark}" stroke-width="4" stroke-linejoin="round"/>'
-             f'<circle cx="150" cy="150" r="110" fill="url(#h)"/><circle cx="150" cy="150" r="101" fill="{mid}"/>'
-             f'{brushed(char, (76, 76, 148, 148 if place > 1 else 110) if place > 1 else (72, 95, 156, 110), ink, 10, "gyosho")}')
+    for place, (char, light, mid, dark, ink) in enumerate(
+        (
+            ("一", "#fff0b8", "#eebb3f", "#a46d12", "#5a3503"),
+            ("二", "#ffffff", "#c5d2da", "#75889a", "#2b3a47"),
+            ("三", "#ffe0c4", "#cf8a56", "#85481f", "#46200a"),
+            ("四", "#8fa6ad", "#5a7279", "#334a50", "#e7efee"),
+        ),
+        1,
+    ):
+        rays = "".join(
+            f'{"ML"[i > 0]}{150 + r * cos(a):.0f} {150 + r * sin(a):.0f}'
+            for i in range(48)
+            for a, r in ((i * pi / 24, 146 if i % 2 else 132),)
+        )
+        save(
+            f"words/rank_{place}",
+            300,
+            300,
+            f'<defs>{run("g", light, mid, dark)}{run("h", dark, mid, light)}</defs><path d="{rays}Z" fill="url(#g)" '
+            f'stroke="{dark}" stroke-width="4" stroke-linejoin="round"/>'
+            f'<circle cx="150" cy="150" r="110" fill="url(#h)"/><circle cx="150" cy="150" r="101" fill="{mid}"/>'
+            f'{brushed(char, (76, 76, 148, 148) if place > 1 else (72, 95, 156, 110), ink, "gyosho", 10)}',
+        )
 
 
 def sticks():
     """Riichi and counter sticks, lying."""
-    body = (f'<defs>{run("g", "#fffdf3", "#efe5cb", "#c9ba95")}</defs><rect x="2" y="2" width="796" height="56" rx="22" fill="url(#g)" stroke="#9b8a62" stroke-width="3"/>')
+    body = (
+        f'<defs>{run("g", "#fffdf3", "#efe5cb", "#c9ba95")}</defs>'
+        '<rect x="2" y="2" width="796" height="56" rx="22" fill="url(#g)" stroke="#9b8a62" stroke-width="3"/>'
+    )
     dot = "#c5161d"
     save("marks/stick_1000", 800, 60, body + f'<circle cx="400" cy="30" r="17" fill="{dot}"/>')
-    dots = "".join(f'<circle cx="{400 + x * 26}" cy="{30 + y * 11}" r="7.5" fill="#1a1b24"/>' for x in (-1.5, -.5, .5, 1.5) for y in (-1, 1))
+    dots = "".join(
+        f'<circle cx="{400 + x * 26}" cy="{30 + y * 11}" r="7.5" fill="#1a1b24"/>'
+        for x in (-1.5, -0.5, 0.5, 1.5)
+        for y in (-1, 1)
+    )
     save("marks/stick_100", 800, 60, body + dots)
 
 
 def tabs():
     """The assist panel's tabs: off and chosen."""
-    for name, top, low, rim in (("bt_5_1", "#24393d", "#16272b", "#54706f"), ("bt_5_2", "#e9c678", "#b98a36", "#fff0c4")):
-        save(f"words/{name}", 300, 100, f'<defs>{run("g", top, low)}</defs><path d="M4 100V30Q4 4 30 4H270Q296 4 296 30V100Z" fill="url(#g)" stroke="{rim}" stroke-width="5"/>')
+    for name, top, low, rim in (
+        ("bt_5_1", "#24393d", "#16272b", "#54706f"),
+        ("bt_5_2", "#e9c678", "#b98a36", "#fff0c4"),
+    ):
+        save(
+            f"words/{name}",
+            300,
+            100,
+            f'<defs>{run("g", top, low)}</defs><path d="M4 100V30Q4 4 30 4H270Q296 4 296 30V100Z" fill="url(#g)" '
+            f'stroke="{rim}" stroke-width="5"/>',
+        )
 
 
 def dice():
-    spots = {1: [(0, 0)], 2: [(-1, -1), (1, 1)], 3: [(-1, -1), (0, 0), (1, 1)], 4: [(-1, -1), (1, -1), (-1, 1), (1, 1)],
-             5: [(-1, -1), (1, -1), (0, 0), (-1, 1), (1, 1)], 6: [(-1, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (1, 1)]}
+    spots = {
+        1: [(0, 0)],
+        2: [(-1, -1), (1, 1)],
+        3: [(-1, -1), (0, 0), (1, 1)],
+        4: [(-1, -1), (1, -1), (-1, 1), (1, 1)],
+        5: [(-1, -1), (1, -1), (0, 0), (-1, 1), (1, 1)],
+        6: [(-1, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (1, 1)],
+    }
     for eyes, places in spots.items():
-        art = "".join(f'<circle cx="{100 + 48 * x}" cy="{100 + 48 * y}" r="{32 if eyes == 1 else 18}" fill="{"#c5161d" if eyes == 1 else "#1a1b24"}"/>' for x, y in places)
-        save(f"marks/dice_{eyes}", 200, 200, f'<defs>{run("g", "#fffef8", "#e6dcc3")}</defs><rect x="5" y="5" width="190" height="190" rx="42" fill="url(#g)" '
-             f'stroke="#b3a57f" stroke-width="5"/>{art}')
+        art = "".join(
+            f'<circle cx="{100 + 48 * x}" cy="{100 + 48 * y}" r="{32 if eyes == 1 else 18}" '
+            f'fill="{"#c5161d" if eyes == 1 else "#1a1b24"}"/>'
+            for x, y in places
+        )
+        save(
+            f"marks/dice_{eyes}",
+            200,
+            200,
+            f'<defs>{run("g", "#fffef8", "#e6dcc3")}</defs><rect x="5" y="5" width="190" height="190" rx="42" '
+            'fill="url(#g)" '
+            f'stroke="#b3a57f" stroke-width="5"/>{art}',
+        )
 
 
 SIGNS = {  # drawn with one line width in a field of 96, so that they sit well beside each other
@@ -66,7 +119,8 @@ SIGNS = {  # drawn with one line width in a field of 96, so that they sit well b
     "close": '<path d="M26 26L70 70M70 26L26 70"/>',
     "check": '<path d="M20 50L40 70L76 28"/>',
     "menu": '<path d="M20 28H76M20 48H76M20 68H76"/>',
-    "settings": '<path d="M16 30H44M66 30H80M16 66H30M52 66H80"/><circle cx="55" cy="30" r="10"/><circle cx="41" cy="66" r="10"/>',
+    "settings": '<path d="M16 30H44M66 30H80M16 66H30M52 66H80"/>'
+    '<circle cx="55" cy="30" r="10"/><circle cx="41" cy="66" r="10"/>',
     "replay": '<path d="M24 34A30 30 0 1 1 18 52M22 14V36H44"/>',
     "play": '<path d="M32 20L74 48L32 76Z" fill="#fff"/>',
     "pause": '<path d="M34 22V74M62 22V74" stroke-width="14"/>',
@@ -88,7 +142,12 @@ SIGNS = {  # drawn with one line width in a field of 96, so that they sit well b
 
 def signs():
     for name, art in SIGNS.items():
-        save(f"signs/{name}", 96, 96, f'<g fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round" stroke-linejoin="round">{art}</g>')
+        save(
+            f"signs/{name}",
+            96,
+            96,
+            f'<g fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round" stroke-linejoin="round">{art}</g>',
+        )
 
 
 def draw():

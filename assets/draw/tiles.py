@@ -5,15 +5,10 @@ tiles/front/  the whole tile seen from the front, for hands and pictures in dial
 """
 from math import cos, pi, sin
 
-from brush import outline
+from brush import brushed
 from paper import save
 
 INK, RED, GREEN, BLUE, IVORY = "#1a1b24", "#c5161d", "#0a7a3c", "#17459c", "#fdf8ea"
-
-
-def brushed(char, box, colour, hand, weight=8, stretch=1.2):
-    return (f'<path d="{outline(char, box, hand, stretch)}" fill="{colour}" stroke="{colour}" '
-            f'stroke-width="{weight}" stroke-linejoin="round"/>')
 
 
 def disc(x, y, r, colour):
@@ -22,26 +17,38 @@ def disc(x, y, r, colour):
 
 # --- characters ---------------------------------------------------------------------------------
 
-NUMERALS = [("一", "gyosho", 300, 0), ("二", "gyosho", 250, 0), ("三", "gyosho", 285, 0), ("四", "gyosho", 270, 0),
-            ("五", "gyosho", 300, 0), ("六", "kaisho", 300, 12), ("七", "gyosho", 300, 0), ("八", "kaisho", 290, 12),
-            ("九", "gyosho", 300, 6)]
+NUMERALS = [
+    ("一", "gyosho", 300, 0),
+    ("二", "gyosho", 250, 0),
+    ("三", "gyosho", 285, 0),
+    ("四", "gyosho", 270, 0),
+    ("五", "gyosho", 300, 0),
+    ("六", "kaisho", 300, 12),
+    ("七", "gyosho", 300, 0),
+    ("八", "kaisho", 290, 12),
+    ("九", "gyosho", 300, 6),
+]
 
 
 def character(number, ink=INK):
     char, hand, height, weight = NUMERALS[number - 1]
-    return (brushed(char, (82, 208 - height // 2, 436, height), ink, hand, 4 + weight)
-            + brushed("萬", (105, 396, 390, 356), RED, "kaisho", 12))
+    return brushed(char, (82, 208 - height // 2, 436, height), ink, hand, 4 + weight) + brushed(
+        "萬", (105, 396, 390, 356), RED, "kaisho", 12
+    )
 
 
 # --- circles ------------------------------------------------------------------------------------
 
+
 def coin(x, y, r, colour):
     """A ring around a flower; small coins keep a plain heart, so that their colour survives shrinking."""
-    art = disc(x, y, r, colour) + disc(x, y, r * .73, IVORY) + disc(x, y, r * .59, colour)
+    art = disc(x, y, r, colour) + disc(x, y, r * 0.73, IVORY) + disc(x, y, r * 0.59, colour)
     if r < 95:
-        return art + disc(x, y, r * .2, IVORY)
-    petals = "".join(disc(x + r * .3 * cos(a * pi / 3), y + r * .3 * sin(a * pi / 3), r * .12, IVORY) for a in range(6))
-    return art + petals + disc(x, y, r * .12, IVORY)
+        return art + disc(x, y, r * 0.2, IVORY)
+    petals = "".join(
+        disc(x + r * 0.3 * cos(a * pi / 3), y + r * 0.3 * sin(a * pi / 3), r * 0.12, IVORY) for a in range(6)
+    )
+    return art + petals + disc(x, y, r * 0.12, IVORY)
 
 
 def great_coin():
@@ -53,7 +60,10 @@ def great_coin():
     art += disc(x, y, 130, RED)
     for i in range(8):
         turn = i * 45
-        art += f'<path d="M300 385C276 350 276 315 300 290C324 315 324 350 300 385Z" fill="{IVORY}" transform="rotate({turn} 300 400)"/>'
+        art += (
+            f'<path d="M300 385C276 350 276 315 300 290C324 315 324 350 300 385Z" fill="{IVORY}" '
+            f'transform="rotate({turn} 300 400)"/>'
+        )
     return art + disc(x, y, 22, IVORY) + disc(x, y, 12, RED)
 
 
@@ -63,9 +73,22 @@ COINS = {
     3: (110, [(146, 158, BLUE), (M, 400, RED), (454, 642, GREEN)]),
     4: (116, [(L, 200, BLUE), (R, 200, GREEN), (L, 600, GREEN), (R, 600, BLUE)]),
     5: (102, [(140, 168, BLUE), (460, 168, GREEN), (M, 400, RED), (140, 632, GREEN), (460, 632, BLUE)]),
-    6: (103, [(178, 148, GREEN), (422, 148, GREEN), (178, 430, RED), (422, 430, RED), (178, 652, RED), (422, 652, RED)]),
-    7: (86, [(118, 120, GREEN), (300, 190, GREEN), (482, 260, GREEN),
-             (198, 470, RED), (402, 470, RED), (198, 668, RED), (402, 668, RED)]),
+    6: (
+        103,
+        [(178, 148, GREEN), (422, 148, GREEN), (178, 430, RED), (422, 430, RED), (178, 652, RED), (422, 652, RED)],
+    ),
+    7: (
+        86,
+        [
+            (118, 120, GREEN),
+            (300, 190, GREEN),
+            (482, 260, GREEN),
+            (198, 470, RED),
+            (402, 470, RED),
+            (198, 668, RED),
+            (402, 668, RED),
+        ],
+    ),
     8: (87, [(x, y, BLUE) for y in (118, 306, 494, 682) for x in (196, 404)]),
     9: (86, [(x, y, c) for y, c in ((144, GREEN), (400, RED), (656, BLUE)) for x in (118, 300, 482)]),
 }
@@ -80,14 +103,21 @@ def circles(number, colour=None):
 
 # --- bamboo -------------------------------------------------------------------------------------
 
+
 def cane(x, y, height, colour, turn=0, width=62):
     """Two joints of bamboo with a light line along them."""
-    h, w, waist, gap = height / 2, width / 2, width * .38, 5
-    joint = (f"M{-w:g} {-h + 14:g}Q{-w:g} {-h:g} {-w + 14:g} {-h:g}H{w - 14:g}Q{w:g} {-h:g} {w:g} {-h + 14:g}"
-             f"Q{waist:g} {-h / 2:g} {w:g} {-gap - 12:g}V{-gap:g}H{-w:g}V{-gap - 12:g}Q{-waist:g} {-h / 2:g} {-w:g} {-h + 14:g}Z")
-    half = (f'<path d="{joint}" fill="{colour}"/>'
-            f'<path d="M0 {-h + 26:g}V{-gap - 24:g}" stroke="{IVORY}" stroke-width="{width * .12:g}" stroke-linecap="round"/>')
-    return (f'<g transform="translate({x:g} {y:g}) rotate({turn:g})">{half}<g transform="scale(1-1)">{half}</g></g>')
+    h, w, waist, gap = height / 2, width / 2, width * 0.38, 5
+    joint = (
+        f"M{-w:g} {-h + 14:g}Q{-w:g} {-h:g} {-w + 14:g} {-h:g}H{w - 14:g}Q{w:g} {-h:g} {w:g} {-h + 14:g}"
+        f"Q{waist:g} {-h / 2:g} {w:g} {-gap - 12:g}V{-gap:g}H{-w:g}V{-gap - 12:g}Q{-waist:g} {-h / 2:g} {-w:g} "
+        f"{-h + 14:g}Z"
+    )
+    half = (
+        f'<path d="{joint}" fill="{colour}"/>'
+        f'<path d="M0 {-h + 26:g}V{-gap - 24:g}" stroke="{IVORY}" stroke-width="{width * .12:g}" '
+        'stroke-linecap="round"/>'
+    )
+    return f'<g transform="translate({x:g} {y:g}) rotate({turn:g})">{half}<g transform="scale(1-1)">{half}</g></g>'
 
 
 UP, DOWN = 216, 584
@@ -105,23 +135,41 @@ CANES = {
 def plume(x, y, turn, length, width, colour, eye=""):
     """A feather that grows from (x, y), parted from its neighbours by an ivory edge."""
     k, w = length, width / 2
-    spot = disc(k * .78, 0, w * .62, IVORY) + disc(k * .78, 0, w * .4, eye) if eye else ""
-    return (f'<g transform="translate({x} {y}) rotate({turn})"><path d="M0 {-w * .3:g}C{k * .4:g} {-w * .35:g} {k * .5:g} {-w:g} {k * .76:g} {-w:g}'
-            f'C{k * .92:g} {-w:g} {k} {-w * .5:g} {k} 0C{k} {w * .5:g} {k * .92:g} {w:g} {k * .76:g} {w:g}C{k * .5:g} {w:g} {k * .4:g} {w * .35:g} 0 {w * .3:g}Z" '
-            f'fill="{colour}" stroke="{IVORY}" stroke-width="9"/>{spot}</g>')
+    spot = disc(k * 0.78, 0, w * 0.62, IVORY) + disc(k * 0.78, 0, w * 0.4, eye) if eye else ""
+    return (
+        f'<g transform="translate({x} {y}) rotate({turn})"><path d="M0 {-w * .3:g}C{k * .4:g} {-w * .35:g} '
+        f"{k * .5:g} {-w:g} {k * .76:g} {-w:g}"
+        f"C{k * .92:g} {-w:g} {k} {-w * .5:g} {k} 0C{k} {w * .5:g} {k * .92:g} {w:g} {k * .76:g} {w:g}C{k * .5:g} "
+        f'{w:g} {k * .4:g} {w * .35:g} 0 {w * .3:g}Z" '
+        f'fill="{colour}" stroke="{IVORY}" stroke-width="9"/>{spot}</g>'
+    )
 
 
 def bird():
     """A peacock; crest and train make its outline."""
-    train = (plume(380, 455, 22, 190, 92, GREEN, RED) + plume(372, 470, 45, 262, 96, GREEN, RED)
-             + plume(350, 470, 66, 284, 96, GREEN, RED) + plume(316, 480, 88, 262, 92, GREEN, RED))
+    train = (
+        plume(380, 455, 22, 190, 92, GREEN, RED)
+        + plume(372, 470, 45, 262, 96, GREEN, RED)
+        + plume(350, 470, 66, 284, 96, GREEN, RED)
+        + plume(316, 480, 88, 262, 92, GREEN, RED)
+    )
     crest = plume(214, 120, -112, 92, 34, RED) + plume(222, 118, -82, 100, 34, RED) + plume(236, 126, -50, 92, 34, RED)
-    legs = (f'<path d="M236 550L226 660M206 540L180 704M110 726L180 704L236 732M180 704V738" fill="none" stroke="{RED}" stroke-width="22" '
-            'stroke-linecap="round" stroke-linejoin="round"/>')
-    body = (f'<path d="M136 174C136 88 262 80 276 166C284 232 334 262 378 318C428 384 448 462 420 530C350 572 226 566 166 484'
-            f'C104 398 170 322 166 254C164 222 136 210 136 174Z" fill="{GREEN}"/>')
+    legs = (
+        f'<path d="M236 550L226 660M206 540L180 704M110 726L180 704L236 732M180 704V738" fill="none" stroke="{RED}" '
+        'stroke-width="22" '
+        'stroke-linecap="round" stroke-linejoin="round"/>'
+    )
+    body = (
+        '<path d="M136 174C136 88 262 80 276 166C284 232 334 262 378 318C428 384 448 462 420 530C350 572 226 566 '
+        "166 484"
+        f'C104 398 170 322 166 254C164 222 136 210 136 174Z" fill="{GREEN}"/>'
+    )
     wing = plume(222, 330, 66, 210, 84, BLUE) + plume(226, 322, 50, 232, 84, BLUE) + plume(232, 312, 34, 224, 80, BLUE)
-    head = f'<path d="M150 146C118 150 90 168 68 198C100 202 130 204 156 200Z" fill="{RED}"/>' + disc(212, 166, 27, IVORY) + disc(206, 166, 15, INK)
+    head = (
+        f'<path d="M150 146C118 150 90 168 68 198C100 202 130 204 156 200Z" fill="{RED}"/>'
+        + disc(212, 166, 27, IVORY)
+        + disc(206, 166, 15, INK)
+    )
     return train + legs + crest + body + wing + head
 
 
@@ -131,8 +179,14 @@ def bamboo(number, colour=None):
     if number == 8:  # M over W
         art = ""
         for mirror in ("", ' transform="matrix(1 0 0-1 0 800)"'):
-            art += (f"<g{mirror}>" + cane(88, 212, 310, GREEN, 0, 70) + cane(512, 212, 310, GREEN, 0, 70)
-                    + cane(217, 222, 270, GREEN, -28, 62) + cane(383, 222, 270, GREEN, 28, 62) + "</g>")
+            art += (
+                f"<g{mirror}>"
+                + cane(88, 212, 310, GREEN, 0, 70)
+                + cane(512, 212, 310, GREEN, 0, 70)
+                + cane(217, 222, 270, GREEN, -28, 62)
+                + cane(383, 222, 270, GREEN, 28, 62)
+                + "</g>"
+            )
         return art
     height, width, places = CANES[number]
     return "".join(cane(x, y, height, colour or c, 0, width) for x, y, c in places)
@@ -140,8 +194,14 @@ def bamboo(number, colour=None):
 
 # --- honours ------------------------------------------------------------------------------------
 
-HONOURS = {1: ("東", "kaisho", INK, 16), 2: ("南", "gyosho", INK, 8), 3: ("西", "gyosho", INK, 8), 4: ("北", "kaisho", INK, 18),
-           6: ("發", "kaisho", GREEN, 18), 7: ("中", "gyosho", RED, 8)}
+HONOURS = {
+    1: ("東", "kaisho", INK, 16),
+    2: ("南", "gyosho", INK, 8),
+    3: ("西", "gyosho", INK, 8),
+    4: ("北", "kaisho", INK, 18),
+    6: ("發", "kaisho", GREEN, 18),
+    7: ("中", "gyosho", RED, 8),
+}
 
 
 def honour(number):
@@ -155,33 +215,56 @@ def honour(number):
 
 CORNER = f'<path d="M452 0H544Q600 0 600 56V148Z" fill="{RED}"/>'  # tells a red five without its colour
 
-DEFS = ('<linearGradient id="i" x2="0" y2="1"><stop stop-color="#fffdf5"/><stop offset="1" stop-color="#f4ecd8"/></linearGradient>')
+DEFS = (
+    '<linearGradient id="i" x2="0" y2="1"><stop stop-color="#fffdf5"/>'
+    '<stop offset="1" stop-color="#f4ecd8"/></linearGradient>'
+)
 
 
 def table_look(art):
-    return (f'<defs>{DEFS}</defs><rect width="600" height="800" rx="56" fill="url(#i)"/>{art}'
-            '<rect x="6" y="6" width="588" height="788" rx="50" fill="none" stroke="#b9ae92" stroke-opacity=".7" stroke-width="12"/>')
+    return (
+        f'<defs>{DEFS}</defs><rect width="600" height="800" rx="56" fill="url(#i)"/>{art}'
+        '<rect x="6" y="6" width="588" height="788" rx="50" fill="none" stroke="#b9ae92" stroke-opacity=".7" '
+        'stroke-width="12"/>'
+    )
 
 
 def front_look(art):
-    return (f'<defs>{DEFS}<linearGradient id="s" x2="0" y2="1"><stop offset=".9" stop-color="#d9ceb2"/><stop offset="1" stop-color="#a3906a"/>'
-            '</linearGradient></defs><rect width="600" height="800" rx="62" fill="url(#s)"/>'
-            '<rect width="600" height="762" rx="62" fill="url(#i)"/>'
-            f'<g transform="translate(15 4) scale(.95)">{art}</g>'
-            '<rect x="7" y="7" width="586" height="748" rx="55" fill="none" stroke="#fff" stroke-width="10"/>'
-            '<rect x="2" y="2" width="596" height="796" rx="60" fill="none" stroke="#8f8263" stroke-opacity=".55" stroke-width="4"/>')
+    return (
+        f'<defs>{DEFS}<linearGradient id="s" x2="0" y2="1"><stop offset=".9" stop-color="#d9ceb2"/><stop offset="1" '
+        'stop-color="#a3906a"/>'
+        '</linearGradient></defs><rect width="600" height="800" rx="62" fill="url(#s)"/>'
+        '<rect width="600" height="762" rx="62" fill="url(#i)"/>'
+        f'<g transform="translate(15 4) scale(.95)">{art}</g>'
+        '<rect x="7" y="7" width="586" height="748" rx="55" fill="none" stroke="#fff" stroke-width="10"/>'
+        '<rect x="2" y="2" width="596" height="796" rx="60" fill="none" stroke="#8f8263" stroke-opacity=".55" '
+        'stroke-width="4"/>'
+    )
 
 
-FRONT_BACK = ('<defs><linearGradient id="b" x2="0" y2="1"><stop stop-color="#e3a03a"/><stop offset="1" stop-color="#c67a1c"/></linearGradient></defs>'
-              '<rect width="600" height="800" rx="62" fill="#8a5210"/><rect width="600" height="762" rx="62" fill="url(#b)"/>'
-              '<rect x="10" y="10" width="580" height="742" rx="52" fill="none" stroke="#f6cf84" stroke-opacity=".75" stroke-width="12"/>')
-BACK = ('<defs><linearGradient id="b" x2="0" y2="1"><stop stop-color="#e3a03a"/><stop offset="1" stop-color="#c67a1c"/></linearGradient></defs>'
-        '<rect width="600" height="800" rx="56" fill="url(#b)"/>'
-        '<rect x="10" y="10" width="580" height="780" rx="48" fill="none" stroke="#f6cf84" stroke-opacity=".75" stroke-width="14"/>')
+FRONT_BACK = (
+    '<defs><linearGradient id="b" x2="0" y2="1"><stop stop-color="#e3a03a"/><stop offset="1" stop-color="#c67a1c"/>'
+    "</linearGradient></defs>"
+    '<rect width="600" height="800" rx="62" fill="#8a5210"/><rect width="600" height="762" rx="62" fill="url(#b)"/>'
+    '<rect x="10" y="10" width="580" height="742" rx="52" fill="none" stroke="#f6cf84" stroke-opacity=".75" '
+    'stroke-width="12"/>'
+)
+BACK = (
+    '<defs><linearGradient id="b" x2="0" y2="1"><stop stop-color="#e3a03a"/><stop offset="1" stop-color="#c67a1c"/>'
+    "</linearGradient></defs>"
+    '<rect width="600" height="800" rx="56" fill="url(#b)"/>'
+    '<rect x="10" y="10" width="580" height="780" rx="48" fill="none" stroke="#f6cf84" stroke-opacity=".75" '
+    'stroke-width="14"/>'
+)
 
 
 def draw():
-    faces = {"blank": "", "m0": character(5, RED) + CORNER, "p0": circles(5, RED) + CORNER, "s0": bamboo(5, RED) + CORNER}
+    faces = {
+        "blank": "",
+        "m0": character(5, RED) + CORNER,
+        "p0": circles(5, RED) + CORNER,
+        "s0": bamboo(5, RED) + CORNER,
+    }
     for n in range(1, 10):
         faces[f"m{n}"], faces[f"p{n}"], faces[f"s{n}"] = character(n), circles(n), bamboo(n)
     for n in range(1, 8):
