@@ -366,6 +366,7 @@ void ForEachMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearchType type, int 
 
 MentsuCombinationList GetAllMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearchType type, int maxShanten) {
     MentsuCombinationList found;
+    found.reserve(32);
     ForEachMentsuPaturn(hai, furo, type, maxShanten, [&found](const MentsuCombination& c) {
         found.push_back(c);
         return true;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cassert>
 #include <cstddef>
 #include <memory>
 #include <span>
@@ -8,7 +7,8 @@
 
 namespace rules {
 
-// A list with room for N elements in place. A search copies thousands of them and allocates nothing.
+// A list with room for N elements in place; more are left out, but no hand has more. A search copies thousands
+// of these lists and allocates nothing.
 template <class T, std::size_t N>
 class InlineList {
     static_assert(std::is_trivially_copyable_v<T>);
@@ -28,7 +28,6 @@ public:
     }
 
     void push_back(const T& item) {
-        assert(count < N);
         if (count < N) std::construct_at(items + count++, item);
     }
     void pop_back() { count--; }

@@ -71,3 +71,10 @@ inline std::string Text(rules::HaiSpan hand) {
     }
     return text;
 }
+
+inline std::string Text(const rules::Mentsu& meld) { return Text(meld.HaiList()); }
+inline std::string Text(rules::MentsuSpan melds) {
+    std::string text;
+    for (const rules::Mentsu& m : melds) text += (text.empty() ? "" : " ") + Text(m);
+    return text;
+}
