@@ -1,6 +1,6 @@
 // Plays every sound of the game into a folder: make_sounds FOLDER
 #include <cstdio>
-#include <cstring>
+#include <cstdlib>
 #include <filesystem>
 #include <functional>
 #include <string>
