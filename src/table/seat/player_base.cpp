@@ -493,7 +493,8 @@ void PlayerBase::TakeDahai(const ReproductionAction& action) {
     for (HaiData* tile : GetAllTeHai())
         if (!action.haiOriginalIDList.empty() && tile->originalID == action.haiOriginalIDList[0]) daHai = tile;
     if (!daHai) {
-        engine::LogWarning("指定なし打牌 playerIndex:" + std::to_string(index));
+        if (!action.haiOriginalIDList.empty())
+            engine::LogWarning("打牌がおかしい！！ playerIndex:" + std::to_string(index));
         daHai = GetUnspecifiedDahai();
     }
     if (action.actionType == NakiType::Reach) Reach();

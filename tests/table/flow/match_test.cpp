@@ -173,12 +173,24 @@ TEST(Record, PlaysTheSameHandAgain) {
 // Every effect takes a frame, and so does every decision: whatever can be interrupted is a moment of its own.
 struct SlowView : TableView {
     explicit SlowView(engine::Clock& clock) : routines(clock) {}
-    void Wait(Finish finish) { routines.Start(engine::OneFrameLater(std::move(finish))); }
+    void Wait(Finish finish, int frames = 1) {
+        if (frames > 1) finish = [this, finish, frames] { Wait(finish, frames - 1); };
+        routines.Start(engine::OneFrameLater(std::move(finish)));
+    }
     void ShowStart(const std::string&, Fan, Finish finish) override { Wait(finish); }
     void TileDiscarded(PlayerBase&, const Discard&, Finish finish) override { Wait(finish); }
     void ShowWord(const char*, PlayerBase&, HaiData*, Finish finish) override { Wait(finish); }
-    void HandEnds(const HandResult&, Finish finish) override { Wait(finish); }
+    void HandStarts(MahjongManager& h) override { hand = &h; }
+    void HandEnds(const HandResult&, Finish finish) override {
+        const MatchState& match = hand->match;
+        records[match.kyokuBattleCount] =
+            match.reproduction.GetStringFormat() + " " + std::to_string(match.renchanOyaCount);
+        Wait(finish, 20);  // somebody reads the result
+    }
+    MahjongManager* hand = nullptr;
+    std::map<int, std::string> records;  // by the hand's number
     engine::Routines routines;
+    bool asking = false;  // whether the dealer wants to stop
 };
 
 class SlowSeat : public EagerSeat {
@@ -189,13 +201,24 @@ protected:
     void Wait(std::function<void()> answer) { Start(engine::OneFrameLater(std::move(answer))); }
     void ThinkDaHai(bool tsumoDraw) override { Wait([=, this] { EagerSeat::ThinkDaHai(tsumoDraw); }); }
     void ThinkNakiBefore() override { Wait([this] { EagerSeat::ThinkNakiBefore(); }); }
-    void ThinkNakiAfter(PlayerBase& from) override { Wait([this, &from] { EagerSeat::ThinkNakiAfter(from); }); }
-    // Each in its own time, so that a question can be half answered.
-    void ThinkRon() override {
-        if (index % 2) Wait([this] { EagerSeat::ThinkRon(); });
-        else EagerSeat::ThinkRon();
+    // Some answer at once, so that a question can be half answered.
+    void ThinkNakiAfter(PlayerBase& from) override {
+        if (index % 2)
+            Wait([this, &from] { EagerSeat::ThinkNakiAfter(from); });
+        else
+            EagerSeat::ThinkNakiAfter(from);
     }
-    void JudgeAgariDome(int rank, std::function<void(bool)> finish) override { Wait([=] { finish(rank == 0); }); }
+    void ThinkRon() override {
+        if (index % 2)
+            Wait([this] { EagerSeat::ThinkRon(); });
+        else
+            EagerSeat::ThinkRon();
+    }
+    void JudgeAgariDome(int rank, std::function<void(bool)> finish) override {
+        bool& asking = static_cast<SlowView&>(mahjongManager.view).asking;
+        asking = true;
+        Wait([=, &asking] { asking = false, finish(rank == 0); });
+    }
 };
 
 struct SlowTable {
@@ -226,7 +249,7 @@ struct SlowTable {
 
 TEST(Resume, EndsAsIfNothingHadHappened) {
     const int matches = Times(12), stops = 25;
-    int resumed = 0, twice = 0;
+    int resumed = 0, twice = 0, asked = 0;
     for (int i = 0; i < matches && !HasFailure(); i++) {
         const std::uint64_t seed = std::uint64_t(i);
         const SettingValues rules = Rules(i);
@@ -234,12 +257,17 @@ TEST(Resume, EndsAsIfNothingHadHappened) {
         whole.table.NewMatch(&rules);
         whole.Start();
         int frames = 0;
-        while (whole.Run(1)) frames++;
+        std::vector<int> questions;  // frames in which the dealer is asked whether to stop
+        while (whole.Run(1)) {
+            frames++;
+            if (whole.view.asking) questions.push_back(frames);
+        }
         const std::string expected = whole.Books();
 
         engine::Random dice(seed + 77);
         for (int stop = 0; stop < stops && !HasFailure(); stop++) {
             int at = dice.Range(1, frames);
+            if (stop < int(questions.size())) at = questions[std::size_t(stop)], asked++;
             SCOPED_TRACE("match " + std::to_string(i) + " frame " + std::to_string(at));
             auto table = std::make_unique<SlowTable>(seed);
             table->table.NewMatch(&rules);
@@ -258,11 +286,13 @@ TEST(Resume, EndsAsIfNothingHadHappened) {
                 at = dice.Range(0, 3) == 0 ? dice.Range(1, 60) : 1 << 30;  // now and then during the catch-up
             }
             EXPECT_EQ(table->Books(), expected);
+            for (const auto& [number, record] : table->view.records) EXPECT_EQ(record, whole.view.records[number]);
             EXPECT_EQ(std::string(table->table.store.saveData.restartHalfwayData), "");
         }
     }
     EXPECT_GT(resumed, matches * stops / 2);
     EXPECT_GT(twice, 0);
+    EXPECT_GT(asked, 0);
 }
 
 }  // namespace

@@ -1,0 +1,179 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "rules/hands.h"
+#include "table/flow/table_fixture.h"
+
+namespace table {
+namespace {
+
+using namespace rules;
+
+// A hand written down by hand: tiles, the few decisions that matter, and what must come out. Player 0 deals. Whoever
+// has nothing written passes and discards what he draws.
+struct Written {
+    ReproductionKyokuData record;
+    std::vector<int> wall;
+    TileSet set{};
+
+    Written() {
+        record.playerPoint = {25000, 25000, 25000, 25000};
+        for (int i = 0; i < SettingTypeLength; i++) record.settingValues[std::size_t(i)] = OFF;
+        Rule(SettingType::BattleType, 2);
+        Rule(SettingType::DefaultHavePoint, 25000);
+    }
+    void Rule(SettingType type, int value) { record.settingValues[std::size_t(type)] = value; }
+    void Tiles(std::string_view text) {
+        for (const HaiData* tile : set.Take(text)) wall.push_back(tile->originalID);
+    }
+    void Do(int player, NakiType type, int tile, int step) {
+        record.recordReproductionList.push_back({player, type, {wall[std::size_t(tile)]}, step});
+    }
+    // The rest of the wall; the last tile is the indicator: 1z makes 2z dora.
+    void Fill(std::string_view indicator = "1z") {
+        const int last = set.One(indicator)->originalID;
+        for (const HaiData& tile : MakeHaiSet(record.IsSanma(), true))
+            if (tile.originalID != last && !std::ranges::count(wall, tile.originalID)) wall.push_back(tile.originalID);
+        wall.push_back(last);
+        record.startYamaHaiOriginalIDList = wall;
+    }
+};
+
+constexpr int firstDraw = 4 * 13;  // behind the dealt hands
+const char* const junk = "147m258p369s1234z";
+const char* const tanyao = "234567m345p678s2s";  // waits on 2s; 1300 by ron, 2000 for the dealer
+
+// What the hand did, for comparison with what was expected.
+struct Watcher : TableView {
+    MahjongManager* hand = nullptr;
+    HandResult result;
+    std::vector<int> points;
+    int kyotakuPoint = 0, honba = 0, kyoku = 0;
+    void HandStarts(MahjongManager& h) override { hand = &h; }
+    void HandEnds(const HandResult& r, Finish goOn) override {
+        result = r;
+        points = hand->match.playerPoint;
+        kyotakuPoint = hand->match.kyotakuPoint, honba = hand->match.honba, kyoku = hand->match.kyoku;
+        goOn();
+    }
+};
+
+Watcher Watch(Written& written) {
+    EXPECT_EQ(written.record.WhyNotPlayable(), "");
+    Watcher watcher;
+    TestTable table(1, &watcher);
+    table.match.InitializeReproductionPlayMode(table.store, written.record);
+    EXPECT_TRUE(table.Play());
+    return watcher;
+}
+using Points = std::vector<int>;
+
+TEST(Settlement, FirstDrawOfTheDealerWins) {
+    Written hand;
+    hand.Tiles(tanyao);
+    for (int i = 0; i < 3; i++) hand.Tiles(junk);
+    hand.Tiles("2s");
+    hand.Do(0, NakiType::TsumoAgari, firstDraw, 1);
+    hand.Fill();
+    const Watcher end = Watch(hand);
+    EXPECT_EQ(end.points, (Points{73000, 9000, 9000, 9000}));
+    EXPECT_EQ(end.honba, 1);
+    EXPECT_EQ(end.kyoku, 1);
+}
+
+// The dealer discards 2s at once, and up to three others wait for it.
+Written Discard2s(int winners) {
+    Written hand;
+    hand.Tiles(junk);
+    for (int i = 1; i <= 3; i++) hand.Tiles(i <= winners ? tanyao : junk);
+    hand.Tiles("2s");
+    for (int i = 1; i <= winners; i++) hand.Do(i, NakiType::Ron, firstDraw, 2);
+    hand.Fill();
+    return hand;
+}
+
+TEST(Settlement, HonbaAndDepositsGoToTheFirstWinner) {
+    struct Case {
+        const char* what;
+        int winners;
+        bool daburon, tripleRon;
+        Points points;
+        int kyotakuPoint, honba;
+    } cases[] = {
+        {"one winner", 1, false, false, {22800, 29200, 25000, 25000}, 0, 0},
+        {"head bump", 2, false, false, {22800, 29200, 25000, 25000}, 0, 0},
+        {"double ron", 2, true, true, {21500, 29200, 26300, 25000}, 0, 0},
+        {"three winners", 3, true, false, {20200, 29200, 26300, 26300}, 0, 0},
+        {"three winners end the hand", 3, true, true, {25000, 25000, 25000, 25000}, 2000, 4},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Written hand = Discard2s(c.winners);
+        hand.record.honba = 3;
+        hand.record.kyotakuPoint = 2000;
+        hand.Rule(SettingType::Daburon, c.daburon);
+        hand.Rule(SettingType::Ryukyoku_TripleRon, c.tripleRon);
+        const Watcher end = Watch(hand);
+        EXPECT_EQ(end.points, c.points);
+        EXPECT_EQ(end.kyotakuPoint, c.kyotakuPoint);
+        EXPECT_EQ(end.honba, c.honba);
+    }
+}
+
+TEST(Settlement, RiichiStickReturnsWhenItsDiscardIsClaimed) {
+    for (const bool ron : {true, false}) {
+        Written hand;
+        hand.Tiles("123m123p123s7899s");
+        hand.Tiles(tanyao);
+        hand.Tiles(junk);
+        hand.Tiles(junk);
+        hand.Tiles("2s");
+        hand.Do(0, NakiType::Reach, firstDraw, 1);
+        if (ron) hand.Do(1, NakiType::Ron, firstDraw, 2);
+        hand.Fill();
+        const Watcher end = Watch(hand);
+        if (ron) EXPECT_EQ(end.points, (Points{23700, 26300, 25000, 25000}));
+        EXPECT_EQ(end.kyotakuPoint, ron ? 0 : 1000);
+    }
+}
+
+TEST(Settlement, OnlyBelowZeroEndsTheMatch) {
+    for (const auto& [start, minusEnds, ends] : {std::tuple{1300, true, false}, {1200, true, true}, {1200, false, false}}) {
+        SCOPED_TRACE(start);
+        Written hand = Discard2s(1);
+        hand.record.playerPoint = {start, 30000, 30000, 30000};
+        hand.Rule(SettingType::PointMinus, minusEnds);
+        hand.Rule(SettingType::Uma, 5);
+        const Watcher end = Watch(hand);
+        EXPECT_EQ(end.points[0], start - 1300);
+        EXPECT_EQ(end.result.shukyoku, ends);
+        ASSERT_EQ(end.result.seisan.size(), ends ? 4u : 0u);
+    }
+}
+
+TEST(Settlement, NagashiMangan) {
+    for (const bool on : {true, false}) {
+        Written hand;
+        for (int i = 0; i < 4; i++) hand.Tiles("2345678m2345p34s");
+        // The dealer draws nothing but terminals and honours, everybody else begins with something better.
+        const std::string dealer = "1z2z3z4z5z6z7z1m9m1p9p1s9s1z2z3z4z5z";
+        const std::string others = "666677778888p2222555566667777888s";
+        const HaiList plain = hand.set.Take(others);
+        std::size_t next = 0;
+        for (std::size_t draw = 0; next < plain.size(); draw++) {
+            if (draw % 4 == 0)
+                hand.Tiles(dealer.substr(draw / 2, 2));
+            else
+                hand.wall.push_back(plain[next++]->originalID);
+        }
+        hand.Rule(SettingType::NagashiMangan, on);
+        hand.Fill();
+        const Watcher end = Watch(hand);
+        EXPECT_EQ(end.result.points[0].label == HandResult::Label::NagashiMangan, on);
+        EXPECT_EQ(end.points, on ? (Points{37000, 21000, 21000, 21000}) : (Points{25000, 25000, 25000, 25000}));
+    }
+}
+
+}  // namespace
+}  // namespace table
