@@ -13,4 +13,10 @@ std::string Beside(const char* name) {
 std::string AssetFolder() { return Beside("assets"); }
 std::string SoundFolder() { return Beside("sounds"); }
 
+bool PictureExists(std::string_view name) {
+    static const std::string folder = AssetFolder() + "/";
+    std::error_code failed;
+    return !name.empty() && std::filesystem::exists(folder + std::string(name) + ".svg", failed);
+}
+
 }  // namespace engine

@@ -97,6 +97,7 @@ public:
     void Composition(std::string_view text, int cursor);
     void Press(Key key);
 
+    int framesPerSecond = 60;  // what a window aims at
     // Minimised, or without the focus of the window system.
     Value<bool> inBackground = false;
     // Closing the game: first it goes to the background, then `quitting` is sent. Whoever still has work to finish

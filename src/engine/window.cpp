@@ -20,7 +20,7 @@ namespace {
 using Time = std::chrono::steady_clock;
 using Length = std::chrono::duration<double>;
 
-constexpr Length FrameLength(1.0 / 60), LongestStep(0.1);
+constexpr Length LongestStep(0.1);
 constexpr Length Settling(0.12);             // a window that is being resized is drawn anew once its size stands still
 constexpr double MostPixels = 2560 * 1600.0;  // beyond this the card enlarges the picture
 
@@ -249,7 +249,8 @@ void Window::Frame() {
 void Window::Run() {
     for (Time::time_point next = Time::now(); !in->stage.HasQuit();) {
         Frame();
-        next = std::max(next + std::chrono::duration_cast<Time::duration>(FrameLength), Time::now());
+        const Length frame(1.0 / in->stage.framesPerSecond);
+        next = std::max(next + std::chrono::duration_cast<Time::duration>(frame), Time::now());
         std::this_thread::sleep_until(next);
     }
 }

@@ -15,7 +15,7 @@ public:
     Window(Stage& stage, const std::string& title, int width, int height, std::string_view icon = "");
     ~Window();
 
-    void Run();    // 60 frames a second until the stage has quit
+    void Run();    // until the stage has quit
     void Frame();  // one of them, without the pause after it
     const Painter& GetPainter() const;
 

@@ -1,0 +1,101 @@
+#include "ui/dialog.h"
+
+#include "engine/animation.h"
+#include "engine/layout.h"
+#include "engine/stage.h"
+#include "ui/theme.h"
+
+namespace ui {
+namespace {
+
+using namespace engine;
+
+constexpr float titleHeight = 42, buttonHeight = 46, mostButtonWidth = 170;
+constexpr Point portraitText{330, 0}, landscapeText{420, 0};
+
+Dialog& OpenWithText(Actor& owner, std::string_view title, std::string_view text) {
+    const auto need = [text](float width) { return Point{width, MeasureText(text, theme::body, width).y + theme::gap}; };
+    Dialog& dialog = owner.GetStage().Scene().Add<Dialog>(title, need(portraitText.x), need(landscapeText.x));
+    dialog.Content().Add<Text>("text", Place{}, text, theme::body);
+    return dialog;
+}
+
+}  // namespace
+
+void ClickSound::OnCreated() {
+    if (auto* on = GetObject().Get<Button>()) on->clicked.Subscribe(*this, [this] { PlaySe(*this, name); });
+}
+
+Dialog::Dialog(std::string_view title, Point portraitContent, Point landscapeContent) : Object("dialog") {
+    touchable = true;
+    Add<Panel>("veil", Place{}, BoxStyle::Plain(theme::veil));
+    const float top = title.empty() ? theme::margin : theme::wide + titleHeight;
+    const auto around = [top](Point size) {
+        return Spot{.width = size.x + 2 * theme::margin, .height = top + size.y + theme::margin};
+    };
+    frame = &Add<Panel>("frame", Place{around(portraitContent), around(landscapeContent)}, theme::dialog);
+    if (!title.empty())
+        frame->Add<Text>("title", Both({.y = theme::wide - 3, .width = -2 * theme::margin, .height = titleHeight - 8,
+                                        .anchor = {0.5f, 0}, .pivot = {0.5f, 0}, .stretch = {1, 0}}),
+                         title, theme::heading);
+    const auto inside = [top](Point size) {
+        return Spot{.y = top, .width = size.x, .height = size.y, .anchor = {0.5f, 0}, .pivot = {0.5f, 0}};
+    };
+    content = &frame->Add<Object>("content", Place{inside(portraitContent), inside(landscapeContent)});
+}
+
+void Dialog::OnCreated() {
+    Start(TweenReal(theme::eased, [this](float t) { alpha = t, frame->scale = Mix(Point{0.94f, 0.94f}, Point{1, 1}, t); }));
+}
+
+Button& Dialog::AddButton(std::string_view label, const ButtonStyle& style) {
+    if (!buttons) {
+        buttons = &frame->Add<Object>("buttons", Both({.y = -theme::margin + 4, .width = -2 * theme::margin, .height = buttonHeight,
+                                                       .anchor = {0.5f, 1}, .pivot = {0.5f, 1}, .stretch = {1, 0}}));
+        buttons->Attach<Row>(theme::wide);
+        for (Spot* spot : {&frame->place.portrait, &frame->place.landscape}) spot->height += buttonHeight + theme::wide - 4;
+    }
+    Button& button = buttons->Add<Button>(label, Place{}, style, label);
+    button.Attach<ClickSound>();
+    button.clicked.Subscribe(*this, [this] { Close(); });
+    const float count = float(buttons->Children().size());
+    const auto width = [&](const Spot& spot) {
+        return std::min(mostButtonWidth, (spot.width - 2 * theme::margin - (count - 1) * theme::wide) / count);
+    };
+    for (const auto& one : buttons->Children())
+        one->place = {{.width = width(frame->place.portrait), .height = buttonHeight},
+                      {.width = width(frame->place.landscape), .height = buttonHeight}};
+    return button;
+}
+
+Button& Dialog::AddButton(std::string_view label, const ButtonStyle& style, Actor& owner, std::function<void()> clicked) {
+    Button& button = AddButton(label, style);
+    if (clicked) button.clicked.Subscribe(owner, std::move(clicked));
+    return button;
+}
+
+void Dialog::Close() {
+    if (std::exchange(closing, true)) return;
+    inert = true;
+    closed.Send();
+    Start([](Dialog& dialog) -> Routine {
+        co_await TweenReal(theme::quick, [&dialog](float t) { dialog.alpha = 1 - t; });
+        dialog.Destroy();
+    }(*this));
+}
+
+Dialog& TempDialog::Open(Actor& owner, std::string_view title, std::string_view text, std::function<void()> closeAction) {
+    Dialog& dialog = OpenWithText(owner, title, text);
+    dialog.AddButton("閉じる", theme::button, owner, std::move(closeAction));
+    return dialog;
+}
+
+Dialog& Confirm(Actor& owner, std::string_view title, std::string_view text, std::string_view yes,
+                std::function<void()> action, const ButtonStyle* look) {
+    Dialog& dialog = OpenWithText(owner, title, text);
+    dialog.AddButton("キャンセル", theme::button);
+    dialog.AddButton(yes, look ? *look : theme::primary, owner, std::move(action));
+    return dialog;
+}
+
+}  // namespace ui

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/object.h"
+
+namespace ui {
+
+// Shown over the screen while an answer is awaited; nothing else can be touched meanwhile.
+//     stage.Shared<LoadEffect>().Show()
+class LoadEffect : public engine::Component {
+public:
+    void Show();
+    void Close();
+    bool IsShown() const { return cover && cover->IsActive(); }
+
+private:
+    engine::Weak<engine::Object> cover;
+};
+
+}  // namespace ui

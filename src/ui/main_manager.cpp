@@ -1,0 +1,29 @@
+#include "ui/main_manager.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "engine/stage.h"
+
+namespace ui {
+
+data::Store& MainManager::Store() {
+    if (!store)
+        store.emplace(*GetStage().preferences, [&clock = GetClock()] { return data::ToDateTime(clock.Now()); }, dataFolder);
+    return *store;
+}
+
+void MainManager::SetUpFrameRate() { GetStage().framesPerSecond = Store().saveData.frameRate ? 60 : 30; }
+
+std::string MainManager::GetRestTimeString(float restTime) {
+    const int seconds = int(std::max(0.f, restTime)), days = seconds / 86400;
+    if (days > 0) return fmt::format("{}日", days);
+    return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}
+
+data::SaveData& SaveDataOf(const engine::Actor& actor) {
+    return actor.GetStage().Shared<MainManager>().Store().saveData;
+}
+
+}  // namespace ui

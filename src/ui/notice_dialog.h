@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/object.h"
+#include "engine/signal.h"
+
+namespace ui {
+
+// Short notices that come and go by themselves, up to three at a time; the newest stands lowest.
+//     stage.Shared<NoticeDialog>().SetUp("リーチするための点数が足りません")
+class NoticeDialog : public engine::Component {
+public:
+    // Without duplicateAllow, the text that was shown last is not shown again.
+    void SetUp(std::string_view text, bool duplicateAllow = true);
+
+    bool silent = false;  // lessons speak for themselves
+    engine::Subject<std::string> told;  // each text shown, for defect reports
+
+    static constexpr float OpeningTime = 2;  // real seconds: also when the game is paused
+    static constexpr int ActiveMax = 3;
+
+protected:
+    void OnFrame() override;
+
+private:
+    engine::Weak<engine::Object> root;
+    std::string lastText;
+};
+
+}  // namespace ui

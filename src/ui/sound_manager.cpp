@@ -1,0 +1,96 @@
+#include "ui/sound_manager.h"
+
+#include "engine/stage.h"
+#include "ui/main_manager.h"
+
+namespace ui {
+namespace {
+
+constexpr const char *muteBgmKey = "SoundManager.Mute.BgmKey", *muteSeKey = "SoundManager.Mute.SeKey";
+constexpr const char *volumeBgmKey = "SoundManager.Volume.BgmKey", *volumeSeKey = "SoundManager.Volume.SeKey";
+
+constexpr std::string_view clips[] = {
+    "bgm",       "button", "call", "close3", "decide3", "dice2",  "draw",   "lineup", "Normal", "point", "putout2",
+    "reach3",    "result", "Ron_1", "Ron_2", "Ron_3",   "ryukyoku2", "set1", "set2",  "start",  "title2", "Tumo_1",
+    "Tumo_2",    "Tumo_3", "win1", "bgm2"};
+
+}  // namespace
+
+std::string_view Sound::Text(Name name) { return clips[name]; }
+
+void SoundManager::OnCreated() {
+    SetVolumeBgm(VolumeBgm());
+    SetVolumeSe(VolumeSe());
+    SetMuteBgm(MuteBgm());
+    SetMuteSe(MuteSe());
+}
+
+void SoundManager::PlayBgm(Sound::Name name) {
+    if (music.Clip() == Sound::Text(name) && music.IsPlaying()) return;
+    music.SetClip(Sound::Text(name));
+    music.Play();
+}
+
+void SoundManager::PlaySe(Sound::Name name, float overwriteVolume) {
+    engine::Sound& effect = effects.try_emplace(name, Sound::Text(name)).first->second;
+    effect.SetMuted(MuteSe());
+    effect.SetVolume(overwriteVolume >= 0 ? overwriteVolume : VolumeSe());
+    effect.Play();
+}
+
+void SoundManager::StopSe(Sound::Name name) {
+    if (const auto found = effects.find(name); found != effects.end()) found->second.Stop();
+}
+void SoundManager::StopSe() {
+    for (auto& [name, effect] : effects) effect.Stop();
+}
+
+const engine::Sound* SoundManager::Effect(Sound::Name name) const {
+    const auto found = effects.find(name);
+    return found == effects.end() ? nullptr : &found->second;
+}
+
+bool SoundManager::MuteBgm() const { return GetStage().preferences->GetInt(muteBgmKey) == 1; }
+bool SoundManager::MuteSe() const { return GetStage().preferences->GetInt(muteSeKey) == 1; }
+float SoundManager::VolumeBgm() const { return GetStage().preferences->GetFloat(volumeBgmKey, 1); }
+float SoundManager::VolumeSe() const { return GetStage().preferences->GetFloat(volumeSeKey, 1); }
+
+void SoundManager::SetMuteBgm(bool mute) {
+    music.SetMuted(mute);
+    GetStage().preferences->SetInt(muteBgmKey, mute);
+}
+void SoundManager::ForceMuteBgm(bool force) { music.SetMuted(force || MuteBgm()); }
+void SoundManager::SetMuteSe(bool mute) {
+    for (auto& [name, effect] : effects) effect.SetMuted(mute);
+    GetStage().preferences->SetInt(muteSeKey, mute);
+}
+void SoundManager::SetVolumeBgm(float zeroToOne) {
+    music.SetVolume(zeroToOne);
+    GetStage().preferences->SetFloat(volumeBgmKey, zeroToOne);
+}
+void SoundManager::SetVolumeSe(float zeroToOne) {
+    for (auto& [name, effect] : effects) effect.SetVolume(zeroToOne);
+    GetStage().preferences->SetFloat(volumeSeKey, zeroToOne);
+}
+
+void PlaySe(const engine::Actor& by, Sound::Name name, float overwriteVolume) {
+    by.GetStage().Shared<SoundManager>().PlaySe(name, overwriteVolume);
+}
+
+void PlaySound::Play() {
+    SoundManager& manager = GetStage().Shared<SoundManager>();
+    bgm ? manager.PlayBgm(name) : manager.PlaySe(name);
+}
+void PlaySound::Stop() {
+    SoundManager& manager = GetStage().Shared<SoundManager>();
+    bgm ? manager.StopBgm() : manager.StopSe(name);
+}
+void PlaySound::OnShown() {
+    if (!onEnable) return;
+    if (bgm && GetStage().SceneName() == "Game")
+        GetStage().Shared<SoundManager>().PlayGameBgm(SaveDataOf(*this).gameBGM);
+    else
+        Play();
+}
+
+}  // namespace ui
