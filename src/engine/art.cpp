@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 #include <librsvg/rsvg.h>
 
+#include <bit>
 #include <filesystem>
 
 #include "engine/log.h"
@@ -78,29 +79,30 @@ Picture Art::Render(Source& source, int w, int h) {
     return Finish(std::move(pixmap));
 }
 
+template <class Make>
+Picture Art::Find(Source& source, int w, int h, bool near, Make make) {
+    for (Version& version : source.versions)
+        if (version.w == w && version.h == h && version.near == near) {
+            version.used = frame;
+            return version.picture;
+        }
+    Picture made = make();
+    source.versions.push_back({w, h, near, made, frame});
+    return made;
+}
+
 Picture Art::Get(std::string_view name, int w, int h) {
     w = std::clamp(w, 2, 8192);
     h = std::clamp(h, 2, 8192);
     Source& source = Open(name);
-    for (Version& version : source.versions)
-        if (version.w == w && version.h == h) {
-            version.used = frame;
-            return version.picture;
-        }
-    return source.versions.emplace_back(w, h, Render(source, w, h), frame).picture;
+    return Find(source, w, h, false, [&] { return Render(source, w, h); });
 }
 
 Picture Art::GetNear(std::string_view name, int w, int h) {
-    Source& source = Open(name);
-    w = std::max(w, 4) + 3 & ~3;
-    h = std::max(h, 4) + 3 & ~3;
-    for (Version& version : source.versions)
-        if (version.w == w && version.h == h) {
-            version.used = frame;
-            return version.picture;
-        }
-    if (!source.large || source.large->w < w || source.large->h < h) source.large = Render(source, w * 2, h * 2);
-    return source.versions.emplace_back(w, h, Finish(Shrunk(*source.large, w, h)), frame).picture;
+    w = (std::clamp(w, 4, 4096) + 3) & ~3;
+    h = (std::clamp(h, 4, 4096) + 3) & ~3;
+    const auto large = [](int size) { return int(std::bit_ceil(unsigned(size) * 2)); };
+    return Find(Open(name), w, h, true, [&] { return Finish(Shrunk(*Get(name, large(w), large(h)), w, h)); });
 }
 
 void Art::NextFrame() {

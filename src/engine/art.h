@@ -28,6 +28,7 @@ public:
 private:
     struct Version {
         int w, h;
+        bool near;
         Picture picture;
         long used;
     };
@@ -35,9 +36,10 @@ private:
         std::string path;
         void* handle = nullptr;  // RsvgHandle, from its first use on
         std::vector<Version> versions;
-        Picture large;
     };
     Source& Open(std::string_view name);
+    template <class Make>
+    Picture Find(Source& source, int w, int h, bool near, Make make);
     Picture Render(Source& source, int w, int h);
 
     std::map<std::string, Source, std::less<>> sources;

@@ -288,8 +288,19 @@ void Box::Draw(const Target& to) const {
         const int from = std::clamp(solidFrom, area.left, area.right), end = std::clamp(solidTo, from, area.right);
         const Pixel colour = colourAt(from);
         soft(area.left, from);
-        if (colour >> 24 == 255) std::fill(target + from, target + end, colour);
-        else FillRow(target + from, end - from, colour);
+        if (colour >> 24 < 255) FillRow(target + from, end - from, colour);
+        else if (plain) std::fill(target + from, target + end, colour);
+        else {
+            // A long run between two dark colours would show as stripes: four neighbours share the odd steps.
+            static constexpr float steps[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+            const Colour exact = Mix(top, bottom, std::clamp(start.y / (2 * half.y) + .5f, 0.f, 1.f));
+            Pixel four[4];
+            for (int i = 0; i < 4; i++) {
+                const float more = (steps[row & 3][i] - 7.5f) / 16 / 255;
+                four[i] = ToPixel({exact.r + more, exact.g + more, exact.b + more, 1});
+            }
+            for (int x = from; x < end; x++) target[x] = four[x & 3];
+        }
         soft(end, area.right);
     }
 }

@@ -216,9 +216,11 @@ TypeSet SetType(std::string_view text, const TextStyle& style, float scale, floa
     Layout layout = Arrange(marked, style, scale, width);
     Extents size = Measure(layout);
     if (style.shrink && room.x > 0 && room.y > 0) {
+        // The smaller type breaks its lines elsewhere, so the right size is found step by step.
         TextStyle smaller = style;
         while (smaller.size > 4 && (size.lines.width > room.x + .5f || size.lines.height > room.y + .5f)) {
-            smaller.size *= .95f;
+            const float across = room.x / size.lines.width, down = room.y / size.lines.height;
+            smaller.size *= std::clamp(width > 0 ? std::sqrt(down) : std::min(across, down), 0.3f, 0.98f);
             layout = Arrange(marked, smaller, scale, width);
             size = Measure(layout);
         }

@@ -1,0 +1,243 @@
+#include "engine/widgets.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/animation.h"
+#include "engine/layout.h"
+#include "engine/stage.h"
+
+using namespace engine;
+
+namespace {
+
+// A stage in landscape: the middle is (400, 225).
+struct Widgets : testing::Test {
+    Widgets() { stage.SetWindowSize(800, 450); }
+    static Place At(float x, float y, float w, float h) { return Both({x - 400, y - 225, w, h}); }
+    void Drag(Point from, Point to) {
+        stage.PointerDown(from);
+        for (int i = 1; i <= 8; i++) {
+            stage.PointerMove(Mix(from, to, float(i) / 8));
+            stage.Step();
+        }
+        stage.PointerUp(to);
+    }
+    Stage stage;
+    Object& scene = stage.Scene();
+};
+
+}  // namespace
+
+TEST_F(Widgets, ButtonTellsOfTouches) {
+    Button& button = scene.Add<Button>("b", At(100, 100, 30, 20), ButtonStyle{});
+    std::string log;
+    button.clicked.Subscribe(scene, [&] { log += "click "; });
+    button.held.Subscribe(scene, [&](bool is) { log += is ? "down " : "up "; });
+    stage.Click({100, 100});
+    EXPECT_EQ(log, "down up click ");
+    log.clear();
+    stage.Click({120, 119});  // beside it, but a finger means it
+    EXPECT_EQ(log, "down up click ");
+    log.clear();
+    stage.Click({123, 100});
+    EXPECT_EQ(log, "");
+    Drag({100, 100}, {300, 300});
+    EXPECT_EQ(log, "down up ");
+    log.clear();
+    button.interactable = false;
+    stage.Click({100, 100});
+    EXPECT_EQ(log, "");
+    button.interactable = true;
+    stage.PointerDown({100, 100});
+    button.SetActive(false);
+    EXPECT_FALSE(button.IsHeld());
+}
+
+TEST_F(Widgets, OneToggleOfAGroupIsOn) {
+    ToggleGroup& group = scene.Attach<ToggleGroup>();
+    Toggle* toggles[3];
+    for (int i = 0; i < 3; i++) toggles[i] = &scene.Add<Toggle>("t", At(100 + 60.f * float(i), 100, 50, 50), ButtonStyle{}, ButtonStyle{});
+    toggles[0]->Add<Object>("mark");
+    toggles[0]->on = true;
+    stage.Step();
+    EXPECT_EQ(group.Chosen(), toggles[0]);
+    EXPECT_TRUE(toggles[0]->Need("mark").IsActive());
+    stage.Click({220, 100});
+    EXPECT_EQ(group.Chosen(), toggles[2]);
+    EXPECT_FALSE(toggles[0]->on);
+    EXPECT_FALSE(toggles[0]->Need("mark").IsActive());
+    stage.Click({220, 100});
+    EXPECT_EQ(group.Chosen(), toggles[2]);
+    group.allowNone = true;
+    stage.Click({220, 100});
+    EXPECT_EQ(group.Chosen(), nullptr);
+}
+
+TEST_F(Widgets, SliderFollowsTheFingerInSteps) {
+    Slider& slider = scene.Add<Slider>("s", At(200, 100, 124, 24), SliderStyle{}, 0.f, 10.f, 1.f);  // 100 units for the knob
+    float saved = -1;
+    slider.released.Subscribe(scene, [&](float v) { saved = v; });
+    Drag({150, 100}, {204, 160});
+    EXPECT_EQ(slider.value, 5);
+    EXPECT_EQ(saved, 5);
+    Drag({204, 100}, {700, 100});
+    EXPECT_EQ(slider.value, 10);
+    Drag({204, 100}, {0, 100});
+    EXPECT_EQ(slider.value, 0);
+}
+
+TEST_F(Widgets, InputFieldTakesWhatIsTypedAndComposed) {
+    InputField& field = scene.Add<InputField>("f", At(200, 100, 200, 30), InputStyle{}, "名前");
+    std::string done, cancelled;
+    field.done.Subscribe(scene, [&](std::string text) { done = text; });
+    field.cancelled.Subscribe(scene, [&](std::string text) { cancelled = text; });
+    field.allows = [](char32_t c) { return c != U'🀄'; };
+    field.most = 6;
+    stage.Click({200, 100});
+    stage.Composition("まーじゃん", 3);
+    EXPECT_EQ(field.GetText(), "");
+    stage.Press({Key::Enter});  // belongs to the input method
+    stage.Text("麻雀");
+    stage.Text("🀄a\n");
+    EXPECT_EQ(field.GetText(), "麻雀a");
+    stage.Press({Key::Backspace});
+    stage.Press({Key::Left});
+    stage.Text("x");
+    EXPECT_EQ(field.GetText(), "麻x雀");
+    stage.Press({Key::End});
+    stage.Text("123456789");
+    EXPECT_EQ(field.GetText(), "麻x雀123");
+    stage.Press({Key::Enter});
+    EXPECT_EQ(done, "麻x雀123");
+    EXPECT_EQ(stage.Focus(), nullptr);
+
+    field.Focus();
+    stage.Press({Key::SelectAll});
+    stage.Text("別");
+    EXPECT_EQ(field.GetText(), "別");
+    stage.Press({Key::Escape});
+    EXPECT_EQ(cancelled, "麻x雀123");
+    EXPECT_EQ(field.GetText(), "麻x雀123");
+    const Rect caret = field.CaretArea();
+    EXPECT_TRUE((Rect{100, 85, 200, 30}.Contains(caret.Centre())));
+}
+
+TEST_F(Widgets, ScrollViewMovesWithinItsContent) {
+    ScrollView& view = scene.Add<ScrollView>("v", At(200, 200, 100, 100));
+    view.Content().place = Both({.width = 100, .height = 500, .anchor = {0, 0}, .pivot = {0, 0}});
+    Button& inside = view.Content().Add<Button>("b", Both({.x = 50, .y = 25, .width = 80, .height = 40, .anchor = {0, 0}}), ButtonStyle{});
+    int clicks = 0;
+    inside.clicked.Subscribe(scene, [&] { clicks++; });
+    EXPECT_EQ(view.Normalised().y, 1);
+    stage.Click({200, 175});
+    EXPECT_EQ(clicks, 1);
+
+    Drag({200, 190}, {200, 160});  // from the button on: a drag is no click
+    EXPECT_EQ(clicks, 1);
+    EXPECT_GT(view.Position().y, 15);
+    stage.PointerDown({200, 200});  // stops it
+    stage.PointerUp({200, 200});
+    const float at = view.Position().y;
+    stage.Step();
+    EXPECT_EQ(view.Position().y, at);
+
+    // Pulled beyond its end it follows less and comes back.
+    Drag({200, 160}, {200, 245});
+    EXPECT_LT(view.Position().y, 0);
+    EXPECT_GT(view.Position().y, -60);
+    for (int i = 0; i < 120; i++) stage.Step();
+    EXPECT_EQ(view.Position().y, 0);
+
+    view.ScrollToNormalised({0, 0});
+    EXPECT_EQ(view.Position().y, 400);
+    stage.Wheel({200, 200}, {0, 1});
+    for (int i = 0; i < 60; i++) stage.Step();
+    EXPECT_NEAR(view.Position().y, 340, 0.01f);
+    view.ScrollTo({0, 9999});
+    EXPECT_EQ(view.Position().y, 400);
+}
+
+TEST_F(Widgets, DragAcrossIsLeftToTheOuterView) {
+    ScrollView& outer = scene.Add<ScrollView>("outer", At(200, 200, 100, 100), true, false);
+    outer.Content().place = Both({.width = 300, .height = 100, .anchor = {0, 0}, .pivot = {0, 0}});
+    ScrollView& inner = outer.Content().Add<ScrollView>("inner", Both({.width = 300, .height = 100, .anchor = {0, 0}, .pivot = {0, 0}}));
+    inner.Content().place = Both({.width = 300, .height = 300, .anchor = {0, 0}, .pivot = {0, 0}});
+    Drag({240, 200}, {200, 205});
+    EXPECT_GT(outer.Position().x, 20);
+    EXPECT_EQ(inner.Position().y, 0);
+    Drag({200, 240}, {205, 200});
+    EXPECT_GT(inner.Position().y, 20);
+}
+
+TEST_F(Widgets, LayoutsPlaceWhatIsSwitchedOn) {
+    Object& row = scene.Add<Object>("row", At(400, 225, 200, 50));
+    std::vector<Object*> items;
+    for (int i = 0; i < 4; i++) items.push_back(&row.Add<Object>("i", Both({.width = 20, .height = 10})));
+    items[1]->SetActive(false);
+    items[3]->place = Both({.width = 40, .height = 30, .pivot = {0, 0}});
+    Row& layout = row.Attach<Row>(5);
+    stage.Step();
+    EXPECT_EQ(items[0]->CanvasPosition(), (Point{365, 225}));  // 20 + 5 + 20 + 5 + 40, centred
+    EXPECT_EQ(items[2]->CanvasPosition(), (Point{390, 225}));
+    EXPECT_EQ(items[3]->CanvasPosition(), (Point{405, 210}));
+    layout.fit = true;
+    layout.padding = {10, 1, 20, 2};
+    stage.Step();
+    EXPECT_EQ(row.Size(), (Point{120, 33}));
+
+    Object& grid = scene.Add<Object>("grid", At(400, 225, 70, 100));
+    for (int i = 0; i < 5; i++) items[0] = &grid.Add<Object>("cell", Place{});
+    Grid& cells = grid.Attach<Grid>(Point{20, 10}, Point{5, 5});
+    stage.Step();
+    EXPECT_EQ(items[0]->CanvasPosition(), (Point{365 + 25 + 10, 175 + 15 + 5}));  // three fit into a row
+    cells.rows = 2;
+    stage.Step();
+    EXPECT_EQ(items[0]->CanvasPosition(), (Point{365 + 50 + 10, 175 + 5}));
+}
+
+TEST_F(Widgets, AnimationsAlwaysEnd) {
+    Object& object = scene.Add<Object>("o", Place{});
+    Animator& animator = object.Attach<Animator>();
+    std::string ended;
+    animator.ended.Subscribe(scene, [&](std::string state) { ended += state + " "; });
+    animator.Add("Open", 0.5, [](Object& o, float t) { o.alpha = t; });
+    animator.Add("Loop", 0.5, [](Object& o, float t) { o.alpha = t; }, true);
+    animator.Play("Open", 0.5f);
+    EXPECT_EQ(object.alpha, 0.5f);
+    for (int i = 0; i < 20; i++) stage.Step();
+    EXPECT_EQ(object.alpha, 1);
+    animator.Play("nobody drew this");
+    EXPECT_EQ(ended, "Open ");
+    stage.Step();
+    EXPECT_EQ(ended, "Open nobody drew this ");
+    animator.Play("Loop");
+    for (int i = 0; i < 45; i++) stage.Step();
+    EXPECT_TRUE(animator.IsIn("Loop"));
+    EXPECT_NEAR(animator.Time(), 1.5f, 0.01f);
+    EXPECT_NEAR(object.alpha, 0.5f, 0.01f);
+
+    std::vector<float> times;
+    object.Start(Tween(0.1, [&](float t) { times.push_back(t); }, ease::Linear));
+    for (int i = 0; i < 10; i++) stage.Step();
+    EXPECT_EQ(times.front(), 0);
+    EXPECT_EQ(times.back(), 1);
+    EXPECT_EQ(times.size(), 7u);
+}
+
+// A copied widget looks and works like its template but is deaf to those who listen to that.
+TEST_F(Widgets, CopiesAreWidgetsOfTheirOwn) {
+    Toggle& one = scene.Add<Toggle>("t", At(100, 100, 50, 50), ButtonStyle{}, ButtonStyle{}, "題");
+    one.Add<Text>("mark", Place{}, "✓", TextStyle{});
+    int clicks = 0;
+    one.clicked.Subscribe(scene, [&] { clicks++; });
+    stage.Step();
+    Toggle& two = Clone(one);
+    two.offset = {100, 0};
+    stage.Step();
+    stage.Click({200, 100});
+    EXPECT_TRUE(two.on);
+    EXPECT_TRUE(two.Need("mark").IsActive());
+    EXPECT_FALSE(one.on);
+    EXPECT_EQ(two.label, "題");
+    EXPECT_EQ(clicks, 0);
+}

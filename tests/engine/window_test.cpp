@@ -1,0 +1,138 @@
+#include "engine/window.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <thread>
+
+#include "engine/painter.h"
+#include "engine/sound.h"
+#include "engine/stage.h"
+#include "engine/widgets.h"
+
+using namespace engine;
+
+namespace {
+
+struct WindowTest : testing::Test {
+    WindowTest() {
+        setenv("SDL_VIDEODRIVER", "dummy", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+    }
+    static void Push(SDL_Event event) { SDL_PushEvent(&event); }
+    static void Mouse(Uint32 type, int x, int y) {
+        SDL_Event event{};
+        event.type = type;
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = x;
+        event.button.y = y;
+        Push(event);
+    }
+    static void OfWindow(Uint8 what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = what;
+        Push(event);
+    }
+    static void Key(SDL_Keycode code) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = code;
+        Push(event);
+    }
+};
+
+}  // namespace
+
+TEST_F(WindowTest, HandsOnWhatPlayersDo) {
+    Stage stage;
+    int clicks = 0;
+    Button& button = stage.Scene().Add<Button>("b", Both({0, 0, 100, 50}), ButtonStyle{});
+    button.clicked.Subscribe(stage.Scene(), [&] { clicks++; });
+    InputField& field = stage.Scene().Add<InputField>("f", Both({0, 100, 200, 40}), InputStyle{});
+    Window window(stage, "test", 1600, 900);
+    window.Frame();
+    EXPECT_EQ(window.GetPainter().Frame().w, 1600);
+
+    Mouse(SDL_MOUSEBUTTONDOWN, 800, 450);
+    Mouse(SDL_MOUSEBUTTONUP, 800, 450);
+    window.Frame();
+    EXPECT_EQ(clicks, 1);
+
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    Mouse(SDL_MOUSEBUTTONDOWN, 800, 650);
+    Mouse(SDL_MOUSEBUTTONUP, 800, 650);
+    window.Frame();
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    SDL_Event editing{};  // a long composition comes in memory of its own
+    editing.type = SDL_TEXTEDITING_EXT;
+    editing.editExt.text = SDL_strdup("とてもながいにほんごのよみがなをへんかんしています");
+    editing.editExt.start = -1;
+    Push(editing);
+    SDL_Event typed{};
+    typed.type = SDL_TEXTINPUT;
+    std::strcpy(typed.text.text, "雀士");
+    Push(typed);
+    Key(SDLK_RETURN);
+    window.Frame();
+    EXPECT_EQ(field.GetText(), "雀士");
+    window.Frame();
+    EXPECT_FALSE(SDL_IsTextInputActive());
+
+    OfWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+    window.Frame();
+    EXPECT_TRUE(stage.inBackground);
+    OfWindow(SDL_WINDOWEVENT_FOCUS_GAINED);
+    window.Frame();
+    EXPECT_FALSE(stage.inBackground);
+    SDL_Event quit{};
+    quit.type = SDL_QUIT;
+    Push(quit);
+    window.Run();
+    EXPECT_TRUE(stage.HasQuit());
+}
+
+TEST_F(WindowTest, TakesAnySizeOnceItStandsStill) {
+    Stage stage;
+    stage.Scene().Add<Text>("t", Place{}, "麻雀", TextStyle{});
+    Window window(stage, "test", 640, 360);
+    window.Frame();
+    SDL_Window* real = SDL_GetWindowFromID(1);
+    for (Uint32 id = 1; !real && id < 10; id++) real = SDL_GetWindowFromID(id);
+    ASSERT_TRUE(real);
+    for (const auto& [w, h] : {std::pair{1, 1}, {300, 500}, {900, 40}, {360, 640}}) {
+        SDL_SetWindowSize(real, w, h);
+        window.Frame();
+    }
+    EXPECT_FALSE(stage.IsPortrait());
+    std::this_thread::sleep_for(std::chrono::milliseconds(150));
+    window.Frame();
+    EXPECT_TRUE(stage.IsPortrait());
+    EXPECT_EQ(window.GetPainter().Frame().h, 640);
+}
+
+TEST_F(WindowTest, SoundsEndInTheirTime) {
+    Sound silent("button");
+    silent.Play();  // nobody has opened the speakers
+    EXPECT_FALSE(silent.IsPlaying());
+    {
+        const Speakers speakers;
+        Sound button("button"), music("bgm", true), unknown("no such clip");
+        EXPECT_TRUE(Sound::Exists("button"));
+        EXPECT_FALSE(Sound::Exists("no such clip"));
+        unknown.Play();
+        EXPECT_FALSE(unknown.IsPlaying());
+        music.Play();
+        silent.Play();
+        button.Play();
+        EXPECT_TRUE(button.IsPlaying());
+        for (int i = 0; i < 300 && button.IsPlaying(); i++) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        EXPECT_FALSE(button.IsPlaying());
+        EXPECT_TRUE(music.IsPlaying());
+        music.Stop();
+        EXPECT_FALSE(music.IsPlaying());
+    }
+    silent.Play();
+    EXPECT_FALSE(silent.IsPlaying());
+}
