@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <variant>
 
 namespace engine {
@@ -43,7 +44,7 @@ private:
     T Get(std::string_view key, T otherwise) const {
         const auto found = values.find(key);
         const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
-        return value ? *value : otherwise;
+        return value ? *value : std::move(otherwise);
     }
     void Set(std::string_view key, Stored value);
 };

@@ -18,7 +18,7 @@ public:
     Subscription() = default;
     explicit Subscription(std::shared_ptr<bool> o) : open(std::move(o)) {}
     Subscription(Subscription&&) = default;
-    Subscription& operator=(Subscription&& other) {
+    Subscription& operator=(Subscription&& other) noexcept {
         std::swap(open, other.open);
         return *this;
     }
