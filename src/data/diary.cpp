@@ -49,11 +49,9 @@ constexpr Milestone playDayCountFlag[] = {
 };
 constexpr int gameCountFlag[] = {10, 100, 500, 1000, 2000, 3000, 5000};
 
-// Games are counted for these: the tournament has no three-player games, nor have local matches a diary for them.
+// Three-player games have milestones online only.
 bool HasGameCountFlag(GameMode mode, MahjongType type) {
-    if (mode == GameMode::FreeGame) return type >= MahjongType::Tompu && type <= MahjongType::SanmaHanchan;
-    return (mode == GameMode::CpuGame || mode == GameMode::GetsureiKai) &&
-           (type == MahjongType::Tompu || type == MahjongType::Hanchan);
+    return mode != GameMode::None && (type != MahjongType::SanmaHanchan || mode == GameMode::FreeGame);
 }
 
 // The fields that each kind stores after the common ones, in this order.
@@ -304,7 +302,7 @@ bool DiaryData::SaveMaxTensu(GameMode mode, MahjongType type, int tensu) {
     if (GetMaxTensu(mode, type) >= tensu) return false;
     store.SetInt(MaxTensuKey(mode, type), tensu);
     Save({.type = DiaryType::MaxTensu,
-          .category = mode == GameMode::None ? DiaryCategory::None : ToDiaryCategory(mode),
+          .category = ToDiaryCategory(mode),
           .gameMode = mode,
           .mahjongType = type,
           .value = tensu});

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "data/reading.h"
+#include "engine/log.h"
 #include "engine/preferences.h"
 
 namespace data {
@@ -32,6 +33,7 @@ std::vector<RecordGrapthData> History::ConvertList(std::string_view text) {
     Pieces pieces(text, "|");
     while (const auto piece = pieces.Next()) {
         const auto match = RecordGrapthData::ConvertData(*piece);
+        if (!match) engine::LogDebug("sippai");
         if (!match || match->battleType < 0 || match->battleType >= TypeLength) continue;
         auto& kind = kinds[std::size_t(match->battleType)];
         if (kind.size() == recordGrapthMax) kind.erase(kind.begin());

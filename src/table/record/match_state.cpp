@@ -35,7 +35,6 @@ float MatchState::GetProgressKyoku() const {
 
 void MatchState::Begin(data::Store& store) {
     *this = MatchState();
-    isSetUp = true;
     gameStartDateTime = store.now();
     friendOnlineMode = store.neighbours.online->InFriendRoom();
 }

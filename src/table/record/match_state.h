@@ -32,8 +32,6 @@ struct MatchState : rules::Match {
     static constexpr float TimeIntervalDefault = 0.1f;
     static constexpr const char* DefaultGameUserName = "あなた";
 
-    bool isSetUp = false;  // an initialiser has run
-
     // The kind of match; at most one of the first four holds.
     bool getsureiKaiMode = false;  // the monthly tournament
     bool tutorialMode = false;     // a scripted lesson
@@ -48,7 +46,7 @@ struct MatchState : rules::Match {
     int startUserBa = -1;          // seat wind of player 0 in this hand; -1 has it drawn
     std::vector<int> playerPoint;  // by player index
     int userIndex = 0;
-    std::vector<int> userIcon;     // by player index, from a resumed hand; otherwise empty
+    std::vector<int> userIcon;                 // by player index, from a resumed hand; otherwise empty
     float timeInterval = TimeIntervalDefault;  // seconds between turns
     int kyokuBattleCount = 0;                  // hands played
     data::DateTime gameStartDateTime = data::UnsetDateTime;
@@ -81,8 +79,6 @@ struct MatchState : rules::Match {
     int UnOpenHaiMax() const { return turn - int(doraHyoujiHaiList.size()) + WanPai; }  // tiles that nobody sees
     bool IsOras() const { return kyoku == PlayerCount() && int(ba) + 1 == LastBa() + extraLastBa; }
     float GetProgressKyoku() const;  // share of the match's hands that come after this one
-    // The record is used up: a hand that catches up goes on live from here.
-    bool JudgePointRestartHalfway() const { return restartHalfwayMode && IsReplaying() && !reproduction.NextAble(); }
 
     void Initialize(data::Store& store, engine::Random& random);
     void InitializeOnlineMatchingWait(data::Store& store, engine::Random& random);

@@ -99,18 +99,6 @@ bool ReproductionKyokuData::IsSanma() const {
            settingValues[std::size_t(rules::SettingType::Sanma)] == rules::ON;
 }
 
-bool ReproductionKyokuData::NextAble() const {
-    return std::ranges::any_of(recordReproductionList,
-                               [this](const ReproductionAction& a) { return a.paifuIndex >= paifuIndex; });
-}
-
-std::vector<ReproductionAction> ReproductionKyokuData::GetNext() const {
-    std::vector<ReproductionAction> next;
-    std::ranges::copy_if(recordReproductionList, std::back_inserter(next),
-                         [this](const ReproductionAction& a) { return a.paifuIndex >= paifuIndex; });
-    return next;
-}
-
 std::string ReproductionKyokuData::GetStringFormat(bool oldReproductionUse) const {
     std::string text;
     for (const int number : {int(ba), kyoku, honba, kyotakuPoint, startUserBa, extraLastBa})

@@ -49,11 +49,6 @@ struct ReproductionKyokuData {
     bool IsSanma() const;
     int PlayerCount() const { return IsSanma() ? 3 : 4; }
 
-    // Some action lies at the cursor or after it.
-    bool NextAble() const;
-    // Those actions, in order. A seat looks for its own at the cursor.
-    std::vector<ReproductionAction> GetNext() const;
-
     std::string GetStringFormat(bool oldReproductionUse = false) const;  // the old form has no titles
     // 0 read, 1 empty, 2 not 10 to 12 fields, 3 to 11 and 13, 14 an unreadable field, 12 + r an action's code r.
     // What a failed read leaves behind is of no use.

@@ -22,7 +22,7 @@ TEST_F(MatchStateTest, LocalMatchFollowsTheSettings) {
     match.honba = 3;
     match.onlineMode = true;
     match.Initialize(store, random);
-    EXPECT_TRUE(match.isSetUp && match.OnlyCPUMode() && match.Kuitan());
+    EXPECT_TRUE(match.OnlyCPUMode() && match.Kuitan());
     EXPECT_FALSE(match.TofuMode() || match.Akadora());
     EXPECT_EQ(match.honba, 0);
     EXPECT_EQ(match.DefaultPlayerPoint(), 27000);
@@ -54,7 +54,7 @@ TEST_F(MatchStateTest, ReplayTakesMissingRulesFromTheDefaults) {
     match.InitializeReproductionPlayMode(store, match.reproduction);
     EXPECT_EQ(match.reproduction, hand);
     EXPECT_TRUE(match.IsReplaying() && match.TVMode());
-    EXPECT_FALSE(match.DiarySaveActive() || match.JudgePointRestartHalfway());
+    EXPECT_FALSE(match.DiarySaveActive());
     EXPECT_FALSE(match.Kuitan()) << "of the record";
     EXPECT_TRUE(match.settingValues.IsOn(SettingType::Uradora)) << "a default";
     EXPECT_EQ(match.GetTsumibouPoint(), 600);
@@ -94,10 +94,8 @@ TEST_F(MatchStateTest, ResumesWhereItWasLeft) {
     match.InitializeReproductionPlayMode(store, SomeHand());
     match.InitializeRestartHalwayMode(save);
     EXPECT_TRUE(match.restartHalfwayMode && match.getsureiKaiMode);
-    EXPECT_FALSE(match.TVMode() || match.JudgePointRestartHalfway());
+    EXPECT_FALSE(match.TVMode());
     EXPECT_EQ(match.tally.hora, 3);
-    match.reproduction.paifuIndex = 18;
-    EXPECT_TRUE(match.JudgePointRestartHalfway());
 }
 
 TEST(RestartHalfway, HasATextForEachVersion) {

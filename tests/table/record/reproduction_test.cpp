@@ -122,16 +122,6 @@ TEST(HandRecord, RefusesHandsThatNobodyCanPlay) {
     }
 }
 
-TEST(HandRecord, GoesOnWhileActionsLieAhead) {
-    ReproductionKyokuData hand = SomeHand();
-    hand.paifuIndex = 2;
-    EXPECT_EQ(hand.GetNext().size(), 2u);
-    hand.paifuIndex = 17;
-    EXPECT_TRUE(hand.NextAble());
-    hand.paifuIndex = 18;
-    EXPECT_FALSE(hand.NextAble());
-}
-
 TEST(HandRecord, SurvivesHostileTexts) {
     const std::vector<std::string> parts = {"_", "^", ",", "#", "2147483647", "-2147483648", "99999999999", "1"};
     Mutations(SomeHand().GetStringFormat(), parts).Each([](const std::string& text) {
