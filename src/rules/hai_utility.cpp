@@ -1,30 +1,37 @@
 #include "rules/hai_utility.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <utility>
 
 namespace rules {
 
 HaiList Sort(HaiSpan hai) {
+    // Each place holds the key of a tile and where it came from; without branches in the loop, since the
+    // computer players sort thousands of hands for a discard.
+    std::vector<std::uint32_t> order;
+    order.reserve(hai.size());
+    for (std::size_t i = 0; i < hai.size(); i++)
+        if (const HaiData* t = hai[i]) order.push_back(std::uint32_t(2 * t->id + t->isAka) << 16 | std::uint32_t(i));
+    for (std::size_t i = 0; i + 1 < order.size(); i++) {
+        std::uint32_t first = order[i];
+        for (std::size_t j = i + 1; j < order.size(); j++) {
+            const std::uint32_t other = order[j];
+            const bool swap = other >> 16 < first >> 16;
+            order[j] = swap ? first : other;
+            first = swap ? other : first;
+        }
+        order[i] = first;
+    }
     HaiList sorted;
-    sorted.reserve(hai.size() + 1);
-    std::ranges::copy_if(hai, std::back_inserter(sorted), [](const HaiData* t) { return t != nullptr; });
-    auto key = [](const HaiData* t) { return 2 * t->id + t->isAka; };
-    for (std::size_t i = 0; i + 1 < sorted.size(); i++)
-        for (std::size_t j = i + 1; j < sorted.size(); j++)
-            if (key(sorted[j]) < key(sorted[i])) std::swap(sorted[i], sorted[j]);
+    sorted.reserve(order.size());
+    for (const std::uint32_t place : order) sorted.push_back(hai[place & 0xFFFF]);
     return sorted;
 }
 
 HaiData* Find(HaiSpan hai, int id) {
     const auto found = std::ranges::find_if(hai, [id](const HaiData* t) { return t && t->id == id; });
     return found == hai.end() ? nullptr : *found;
-}
-
-HaiList FindList(HaiSpan hai, int id) {
-    HaiList found;
-    std::ranges::copy_if(hai, std::back_inserter(found), [id](const HaiData* t) { return t && t->id == id; });
-    return Sort(found);
 }
 
 std::vector<HaiList> FindDoshuHaiList(HaiSpan hai, std::size_t size) {
@@ -66,12 +73,6 @@ IDCount CreateIDCount(HaiSpan hai) {
     IDCount count{};
     for (const HaiData* t : hai) count[std::size_t(t->id)]++;
     return count;
-}
-
-std::string HaiListNormalize(HaiSpan hai, bool byOriginalID) {
-    std::string key;
-    for (const HaiData* t : hai) key += std::to_string(byOriginalID ? t->originalID : t->id);
-    return key;
 }
 
 }  // namespace rules

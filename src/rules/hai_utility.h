@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstddef>
-#include <string>
 #include <vector>
 
 #include "rules/hai.h"
@@ -12,8 +11,7 @@ namespace rules {
 // order among equal tiles is fixed: searches take the first tiles of a kind.
 HaiList Sort(HaiSpan hai);
 
-HaiData* Find(HaiSpan hai, int id);       // null if there is none
-HaiList FindList(HaiSpan hai, int id);    // sorted
+HaiData* Find(HaiSpan hai, int id);  // null if there is none
 
 // Groups of exactly `size` tiles of one kind; a tile is in one group at most.
 std::vector<HaiList> FindDoshuHaiList(HaiSpan hai, std::size_t size);
@@ -25,9 +23,6 @@ HaiList RemoveHai(HaiSpan hai, HaiSpan removed);
 inline HaiList RemoveHai(HaiSpan hai, HaiData* removed) { return RemoveHai(hai, HaiSpan(&removed, 1)); }
 
 IDCount CreateIDCount(HaiSpan hai);
-
-// The kinds of a list as one text, to tell apart lists of different kinds.
-std::string HaiListNormalize(HaiSpan hai, bool byOriginalID = false);
 
 // Every choice of `count` elements, in order of position.
 template <class T>

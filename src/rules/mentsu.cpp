@@ -14,19 +14,6 @@ static Mentsu MakeMentsu(MentsuType type, NakiType nakiType, bool isOpen, std::i
     return m;
 }
 
-static HaiList With(HaiSpan hai, HaiData* target) {
-    HaiList all(hai.begin(), hai.end());
-    all.push_back(target);
-    return all;
-}
-
-static MentsuList Keep(MentsuList melds, const HaiData* target) {
-    std::erase_if(melds, [target](const Mentsu& m) {
-        return std::ranges::none_of(m.HaiList(), [target](const HaiData* t) { return t->id == target->id; });
-    });
-    return melds;
-}
-
 bool IsEqual(const Mentsu& a, const Mentsu& b) {
     return std::ranges::equal(a.HaiList(), b.HaiList(), {}, &HaiData::id, &HaiData::id);
 }
@@ -48,20 +35,6 @@ Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen) {
     return MakeMentsu(MentsuType::Shuntsu, isOpen ? NakiType::Chi : NakiType::AfterNakiPass, isOpen,
                       {t[0], t[1], t[2]}, 1);
 }
-
-MentsuList FindAll(HaiSpan hai) {
-    MentsuList found;
-    const HaiList sorted = Sort(hai);
-    for (std::size_t i = 0; i < sorted.size() && sorted[i]->id < 30; i++) {
-        const HaiSpan rest = HaiSpan(sorted).subspan(i + 1);
-        HaiData* second = Find(rest, sorted[i]->id + 1);
-        HaiData* third = Find(rest, sorted[i]->id + 2);
-        if (second && third) found.push_back(Make(sorted[i], second, third));
-    }
-    return found;
-}
-
-MentsuList FindAll(HaiSpan hai, HaiData* target) { return Keep(FindAll(With(hai, target)), target); }
 
 MentsuList FindFull(HaiSpan hai) {
     MentsuList found;
@@ -88,8 +61,6 @@ MentsuList Find(HaiSpan hai, bool all) {
     return found;
 }
 
-MentsuList Find(HaiSpan hai, HaiData* target) { return Keep(Find(With(hai, target)), target); }
-
 Mentsu KaKan(const Mentsu& kotsu, HaiData* fourth) {
     fourth->isNaki = true;
     return Kantsu::Make(kotsu.hai[0], kotsu.hai[1], kotsu.hai[2], fourth, NakiType::KaKan);
@@ -109,9 +80,13 @@ MentsuList Find(HaiSpan hai) {
     return found;
 }
 
-MentsuList Find(HaiSpan hai, HaiData* target) { return Keep(Find(With(hai, target)), target); }
-
-Mentsu ToKotsu(const Mentsu& kantsu) { return Kotsu::Make(kantsu.hai[0], kantsu.hai[1], kantsu.hai[2]); }
+MentsuList Find(HaiSpan hai, HaiData* target) {
+    HaiList all(hai.begin(), hai.end());
+    all.push_back(target);
+    MentsuList found = Find(all);
+    std::erase_if(found, [target](const Mentsu& m) { return m.identifierHai->id != target->id; });
+    return found;
+}
 
 }  // namespace Kantsu
 
@@ -127,8 +102,6 @@ MentsuList Find(HaiSpan hai, bool all) {
         found.push_back(Make(t[0], t[1]));
     return found;
 }
-
-MentsuList Find(HaiSpan hai, const HaiData* target) { return Keep(Find(hai), target); }
 
 }  // namespace Toitsu
 

@@ -49,33 +49,27 @@ using MentsuSpan = std::span<const Mentsu>;
 bool IsEqual(const Mentsu& a, const Mentsu& b);
 
 // The searches list the melds of their kind in a hand, closed, in a fixed order that later choices depend on.
-// With a target: the melds of hand and target together that use a tile of the target's kind.
 
 namespace Shuntsu {
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen = false);
-MentsuList FindAll(HaiSpan hai);                   // at most one from each tile
-MentsuList FindAll(HaiSpan hai, HaiData* target);
 MentsuList FindFull(HaiSpan hai);                  // every choice of physical tiles
 }
 
 namespace Kotsu {
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen = false);
 MentsuList Find(HaiSpan hai, bool all = false);    // all: every choice of physical tiles
-MentsuList Find(HaiSpan hai, HaiData* target);
 Mentsu KaKan(const Mentsu& kotsu, HaiData* fourth);  // marks the tile as called
 }
 
 namespace Kantsu {
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, HaiData* d, NakiType nakiType);
 MentsuList Find(HaiSpan hai);
-MentsuList Find(HaiSpan hai, HaiData* target);
-Mentsu ToKotsu(const Mentsu& kantsu);              // its first three tiles, closed
+MentsuList Find(HaiSpan hai, HaiData* target);     // of the hand with the target: those of the target's kind
 }
 
 namespace Toitsu {
 Mentsu Make(HaiData* a, HaiData* b);
 MentsuList Find(HaiSpan hai, bool all = false);
-MentsuList Find(HaiSpan hai, const HaiData* target);  // the target itself is not added
 }
 
 namespace Tatsu {

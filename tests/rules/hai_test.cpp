@@ -64,8 +64,7 @@ TEST(Mentsu, SearchesFindTheMeldsOfAHand) {
     const auto allTriplets = [](HaiSpan h) { return Kotsu::Find(h, true); };
     const auto allPairs = [](HaiSpan h) { return Toitsu::Find(h, true); };
     for (const Case& c : std::initializer_list<Case>{
-             {"11234m", "123m 123m 234m", Shuntsu::FindAll},
-             {"89m1p", "", Shuntsu::FindAll},
+             {"89m1p", "", Shuntsu::FindFull},
              {"2344p", "234p 234p", Shuntsu::FindFull},
              {"123z789m123p", "789m 123p", Shuntsu::FindFull},
              {"9999m", "999m", triplets},
