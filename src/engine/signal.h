@@ -83,6 +83,7 @@ class Value {
 public:
     Value() = default;
     Value(T v) : value(std::move(v)) {}
+    Value(const Value&) = default;  // without its subscribers
 
     const T& Get() const { return value; }
     operator const T&() const { return value; }
@@ -95,6 +96,7 @@ public:
         Set(std::move(v));
         return *this;
     }
+    Value& operator=(const Value& other) { return *this = T(other.value); }
 
     template <class Owner>
     void Subscribe(Owner& owner, std::function<void(const T&)> call) {

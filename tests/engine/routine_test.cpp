@@ -244,7 +244,8 @@ TEST(Signal, ValuesTellNewSubscribersAtOnceAndOnlyChanges) {
     value.Subscribe(listener, [&](const std::string& now) { listener.heard += now; });
     value = "a";
     value = "b";
-    EXPECT_EQ(listener.heard, "ab");
+    value = Value<std::string>("c");
+    EXPECT_EQ(listener.heard, "abc");
 }
 
 TEST(Signal, ThrottleAndDebounce) {
