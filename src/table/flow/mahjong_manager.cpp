@@ -360,7 +360,7 @@ Task<MahjongManager::Next> MahjongManager::DaHai(bool tsumoDraw) {
     co_await player.DaHaiSelect(tsumoDraw);
     HaiData& dahai = *player.daHaiAllList.back();
     Log(PlayLogType::Dahai, &dahai, player);
-    User().ReachInfoDialogUpdate(player.IsUser());
+    User().ReachInfoDialogUpdate(false);
     co_return co_await DaHaiProcess(player, dahai);
 }
 
@@ -428,11 +428,11 @@ std::vector<PlayerBase*> MahjongManager::RonCandidates(PlayerBase& from, HaiData
 }
 
 // Waits until every seat has answered; live answers are recorded in the order in which they come.
-template <class Done, class Write>
-static auto Answers(const std::vector<PlayerBase*>& asked, Done done, Write write) {
-    return engine::Until([&asked, done, write, seen = std::vector<bool>(asked.size())]() mutable {
+template <class Write>
+static auto Answers(const std::vector<PlayerBase*>& asked, Write write) {
+    return engine::Until([&asked, write, seen = std::vector<bool>(asked.size())]() mutable {
         for (std::size_t i = 0; i < asked.size(); i++)
-            if (!seen[i] && done(*asked[i])) {
+            if (!seen[i] && asked[i]->Answered()) {
                 seen[i] = true;
                 write(*asked[i]);
             }
@@ -442,14 +442,12 @@ static auto Answers(const std::vector<PlayerBase*>& asked, Done done, Write writ
 
 Task<bool> MahjongManager::Ron(std::vector<PlayerBase*> candidates, PlayerBase& player, HaiData& last) {
     for (PlayerBase* candidate : candidates) candidate->JudgeRon(player, last);
-    co_await Answers(
-        candidates, [](const PlayerBase& candidate) { return candidate.IsAgari.has_value(); },
-        [this, &last](const PlayerBase& candidate) {
-            if (*candidate.IsAgari)
-                Record(candidate, NakiType::Ron, &last);
-            else
-                Record(candidate, NakiType::RonPass);
-        });
+    co_await Answers(candidates, [this, &last](const PlayerBase& candidate) {
+        if (*candidate.IsAgari)
+            Record(candidate, NakiType::Ron, &last);
+        else
+            Record(candidate, NakiType::RonPass);
+    });
 
     const SettingValues& rule = match.settingValues;
     const bool daburon = rule.IsOn(SettingType::Daburon);
@@ -490,14 +488,12 @@ Task<MahjongManager::Next> MahjongManager::Naki(std::vector<PlayerBase*> asked, 
         return player->nakiParam && player->nakiParam->mentsu ? player->nakiParam->mentsu->nakiType
                                                               : NakiType::AfterNakiPass;
     };
-    co_await Answers(
-        asked, [](const PlayerBase& player) { return player.Answered(); },
-        [this, call](const PlayerBase& player) {
-            if (const NakiType type = call(&player); type == NakiType::AfterNakiPass)
-                Record(player, type);
-            else
-                Record(player, type, player.nakiParam->mentsu->HaiList());
-        });
+    co_await Answers(asked, [this, call](const PlayerBase& player) {
+        if (const NakiType type = call(&player); type == NakiType::AfterNakiPass)
+            Record(player, type);
+        else
+            Record(player, type, player.nakiParam->mentsu->HaiList());
+    });
 
     // Open kan before pon before chi: their numbers happen to say so.
     PlayerBase& caller = **std::ranges::max_element(asked, {}, call);

@@ -187,6 +187,8 @@ bool PlayerBase::IsNagashiMangen() const {
 
 // --- Questions
 
+bool PlayerBase::Offered(NakiType type) const { return !answered && std::ranges::count(nakiType, type); }
+
 void PlayerBase::Ask(HaiData& hai, std::vector<NakiType> offered, int who, NakiType pass) {
     nakiParam = NakiParam{who, &hai, {}};
     nakiType = std::move(offered);
@@ -217,6 +219,7 @@ void PlayerBase::JudgeNakiAfter(HaiData& hai, std::vector<NakiType> offered, int
 
 void PlayerBase::JudgeRon(PlayerBase& targetPlayer, HaiData& hai) {
     IsAgari.reset();
+    answered = false;
     ronTargetPlayer = &targetPlayer;
     ronTargetHai = &hai;
     nakiType = {NakiType::Ron, NakiType::RonPass};
@@ -320,6 +323,7 @@ void PlayerBase::Ron() {
     ronTargetPlayer = nullptr;
     ronTargetHai = nullptr;
     IsAgari = true;
+    EndQuestion();
 }
 
 void PlayerBase::TsumoAgari() {
@@ -516,7 +520,7 @@ Routine PlayerBase::DaHaiSelect(bool tsumoDraw) {
                     self->TakeDahai(action);
                     self->PlayerBase::DaHaiSelect();
                 });
-        if (!onlinePlayer || IsUser()) ThinkDaHai(tsumoDraw);
+        if (!decisionHai && (!onlinePlayer || IsUser())) ThinkDaHai(tsumoDraw);
     }
     co_await engine::Until([this] { return decisionHai != nullptr; });
 

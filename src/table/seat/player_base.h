@@ -80,7 +80,8 @@ public:
     PlayerBase* ronTargetPlayer = nullptr;
     rules::HaiData* ronTargetHai = nullptr;
     std::shared_ptr<rules::TensuInfo> bestTensuInfo;  // what the offered win is worth
-    bool Answered() const { return answered; }        // to an offer of the own turn or of a discard
+    bool Answered() const { return answered; }
+    bool Offered(rules::NakiType type) const;         // and not yet answered
 
     // What the hand's statistics need.
     int lastShanten = 13;
@@ -98,11 +99,10 @@ public:
     std::vector<rules::NakiType> IsNaki_BeforeDaFHai(rules::HaiData& hai, int& who);
     // Which calls it may make on a discard.
     std::vector<rules::NakiType> IsNaki_AfterDaHai(rules::HaiData& hai, int who);
-    // Questions. They end with Answered(), or with a value in IsAgari.
-    virtual void JudgeNakiBefore(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who);
-    virtual void JudgeNakiAfter(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who,
-                                PlayerBase& targetPlayer);
-    virtual void JudgeRon(PlayerBase& targetPlayer, rules::HaiData& hai);
+    // Questions. They end with Answered().
+    void JudgeNakiBefore(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who);
+    void JudgeNakiAfter(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who, PlayerBase& targetPlayer);
+    void JudgeRon(PlayerBase& targetPlayer, rules::HaiData& hai);
     // Whether it ends the match as the dealer who won the last hand. `nowRank` counts from 0.
     virtual void JudgeAgariDome(int nowRank, std::function<void(bool)> finish);
     // Waits for the committed tile and discards it; tsumoDraw is false after a chi or pon.
@@ -121,11 +121,11 @@ public:
 
     // --- The seat's answers. Each may only be given while it is offered.
     void Answer(rules::NakiType type);  // any of the answers below, by its number
-    virtual void Chi();
-    virtual void Pon();
-    virtual void DaiMinKan();
-    virtual void Kakan();
-    virtual void Ankan();
+    void Chi();
+    void Pon();
+    void DaiMinKan();
+    void Kakan();
+    void Ankan();
     virtual void TsumoAgari();
     virtual void KyushuKyuHai();
     virtual void Ron();
@@ -162,8 +162,9 @@ protected:
     engine::Routine JudgeWait(double startThinkTime);
     // What is discarded when nobody chooses: the drawn tile, else the last free tile of the sorted hand.
     rules::HaiData* GetUnspecifiedDahai() const;
-    void EndQuestion() { answered = true; }
-    virtual void DaHaiFinished() {}                   // its discard lies in the river
+    void EndQuestion() { answered = true, QuestionEnded(); }
+    virtual void QuestionEnded() {}
+    virtual void DaHaiFinished() {}                    // its discard lies in the river
     virtual bool SkipsCalls() const { return false; }  // need not be told why a call is not offered
 
     // The server's answer while it is carried out; what a person chooses without it is only sent.

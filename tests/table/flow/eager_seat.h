@@ -8,34 +8,50 @@
 namespace table {
 
 // Plays towards a finished hand, declares and calls most of what it may, and sometimes does something silly. What it
-// does depends on the moment alone, so the same hand goes the same way after an interruption.
+// does depends on the moment alone, so the same hand goes the same way after an interruption, and by hand.
+struct EagerHead {
+    PlayerBase& player;
+
+    int Dice(int sides) const {
+        return player.random.Derive("moment", std::uint64_t(player.mahjongManager.GetPaifuIndex())).Range(0, sides);
+    }
+    rules::HaiData* DaHai() const {
+        if (!player.reach && Dice(40) == 0 && player.tsumo) return player.tsumo;
+        int best = 99;
+        rules::HaiData* choice = nullptr;
+        for (rules::HaiData* tile : player.GetAllTeHai()) {
+            if (tile->isFixed) continue;
+            rules::HaiList rest = player.GetAllTeHai();
+            std::erase(rest, tile);
+            const int shanten = 10 * rules::GetBestShantenAll(rest, player.furo) + (rules::IsYaochu(*tile) ? 0 : 1);
+            if (shanten < best) best = shanten, choice = tile;
+        }
+        return choice;
+    }
+    rules::NakiType Answer() const {
+        const std::vector<rules::NakiType>& offered = player.nakiType;
+        const bool passes = offered.back() == rules::NakiType::AfterNakiPass ? Dice(3) != 0 : Dice(10) == 0;
+        return passes ? offered.back() : offered[0];
+    }
+    const rules::Mentsu& Mentsu(const rules::MentsuList& list) const { return list[std::size_t(Dice(int(list.size())))]; }
+};
+
 class EagerSeat : public Opponent {
 public:
     using Opponent::Opponent;
 
 protected:
-    int Dice(int sides) const {
-        return random.Derive("moment", std::uint64_t(mahjongManager.GetPaifuIndex())).Range(0, sides);
-    }
-
+    const EagerHead head{*this};
     void ThinkDaHai(bool) override {
-        int best = 99;
-        for (rules::HaiData* tile : GetAllTeHai()) {
-            if (tile->isFixed) continue;
-            rules::HaiList rest = GetAllTeHai();
-            std::erase(rest, tile);
-            const int shanten = 10 * rules::GetBestShantenAll(rest, furo) + (rules::IsYaochu(*tile) ? 0 : 1);
-            if (shanten < best) best = shanten, daHai = tile;
-        }
-        if (!reach && Dice(40) == 0) daHai = GetUnspecifiedDahai();
+        daHai = head.DaHai();
         DaHaiSelect();
     }
-    void ThinkNakiBefore() override { Answer(Dice(10) == 0 ? nakiType.back() : nakiType[0]); }
-    void ThinkNakiAfter(PlayerBase&) override { Answer(Dice(3) != 0 ? nakiType.back() : nakiType[0]); }
-    void ThinkRon() override { Answer(Dice(8) == 0 ? rules::NakiType::RonPass : rules::NakiType::Ron); }
+    void ThinkNakiBefore() override { Answer(head.Answer()); }
+    void ThinkNakiAfter(PlayerBase&) override { Answer(head.Answer()); }
+    void ThinkRon() override { Answer(head.Answer()); }
     void MentsuSelection(const rules::MentsuList& list, rules::NakiType,
                          std::function<void(const rules::Mentsu*)> choose) override {
-        choose(&list[std::size_t(Dice(int(list.size())))]);
+        choose(&head.Mentsu(list));
     }
 };
 

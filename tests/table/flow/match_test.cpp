@@ -2,11 +2,9 @@
 
 #include <cstdlib>
 #include <map>
-#include <numeric>
-#include <set>
 
-#include "rules/tensu_info.h"
 #include "table/flow/eager_seat.h"
+#include "table/flow/referee.h"
 #include "table/flow/table_fixture.h"
 
 namespace table {
@@ -36,73 +34,6 @@ std::string Text(const std::vector<PlayLog>& log) {
                 std::to_string(int(entry.player->fan)) + " ";
     return text;
 }
-
-// Watches a match as a drawn table would, and objects to whatever cannot be.
-struct Referee : TableView {
-    MahjongManager* hand = nullptr;
-    std::map<std::string, int> seen;
-    int hands = 0;
-    std::function<void()> onHandEnd;
-
-    void HandStarts(MahjongManager& h) override { hand = &h, hands++; }
-    void Dealt() override { CheckTiles(); }
-    void TileDrawn(PlayerBase&) override { CheckTiles(); }
-    void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override {
-        EXPECT_FALSE(discard.hai->isFixed);
-        EXPECT_TRUE(player.HaveHai(discard.hai));
-        EXPECT_TRUE(!player.reach || discard.reach || discard.fromDraw);
-        CheckPoints();
-        landed();
-    }
-    void MeldLaid(PlayerBase&, const Mentsu& meld) override { seen["meld " + std::to_string(int(meld.nakiType))]++; }
-    void ShowWord(const char* word, PlayerBase&, HaiData*, Finish finish) override { seen[word]++, finish(); }
-    void HandEnds(const HandResult& result, Finish goOn) override {
-        CheckPoints();
-        EXPECT_EQ(result.points.size(), hand->AllPlayer().size());
-        for (const HandResult::Win& win : result.winners) EXPECT_GT(win.winner->bestTensuInfo->point, 0);
-        if (result.winners.size() > 1) seen["several winners"]++;
-        if (result.shibariEncho) seen["extension"]++;
-        for (const auto& row : result.points) seen["label " + std::to_string(int(row.label))]++;
-        if (result.shukyoku) CheckRanks(result);
-        if (onHandEnd) onHandEnd();
-        goOn();
-    }
-
-    void CheckPoints() {
-        int sum = hand->match.kyotakuPoint;
-        if (hand->KyokuEnd()) {  // the deposits have found their owner, or lie on
-            const auto& points = hand->Result().points;
-            const int change = std::accumulate(points.begin(), points.end(), 0, [](int s, auto& p) { return s + p.change; });
-            EXPECT_EQ(change, hand->Result().winners.empty() ? 0 : hand->Result().kyotakuPoint);
-        }
-        for (const PlayerBase* player : hand->AllPlayer()) sum += player->point;
-        if (hand->Shukyoku() || !hand->KyokuEnd() || !hand->Result().winners.empty())
-            EXPECT_EQ(sum, hand->match.DefaultPlayerPoint() * hand->match.PlayerCount());
-    }
-    void CheckTiles() {
-        std::set<const HaiData*> all(hand->GetYamaHaiAll().begin(), hand->GetYamaHaiAll().end());
-        std::size_t count = all.size();
-        const auto add = [&](const HaiData* tile) { all.insert(tile), count++; };
-        for (const PlayerBase* player : hand->AllPlayer()) {
-            for (const HaiData* tile : player->GetAllTeHai()) add(tile);
-            for (const KawaHai& tile : player->kawa)
-                if (!tile.called) add(tile.hai);
-            for (const Mentsu& meld : player->furo)
-                for (const HaiData* tile : meld.HaiList()) add(tile);
-        }
-        EXPECT_EQ(count, std::size_t(hand->match.HaiAllCount()));
-        EXPECT_EQ(all.size(), count);
-    }
-    void CheckRanks(const HandResult& result) {
-        int sum = 0;
-        for (std::size_t i = 0; i < result.seisan.size(); i++) {
-            sum += result.seisan[i].player->seisanPoint;
-            if (i > 0) EXPECT_GE(result.seisan[i - 1].player->point, result.seisan[i].player->point);
-        }
-        EXPECT_EQ(result.seisan.size(), hand->AllPlayer().size());
-        EXPECT_EQ(sum, 0);
-    }
-};
 
 TEST(Match, EndsWithRanksUnderAllRules) {
     Referee referee;

@@ -36,7 +36,7 @@ struct TestTable {
     }
     // False: the match hangs.
     bool Finish() {
-        return clock.RunUntil([this] { return runner->Finished(); });
+        return clock.RunUntil([this] { return runner->Finished(); }, 4 * 3600.0);
     }
     bool Play() {
         Start();

@@ -1,0 +1,420 @@
+#include "table/seat/player.h"
+
+#include <algorithm>
+
+#include "data/store.h"
+#include "rules/hai_utility.h"
+#include "rules/reach_info.h"
+#include "rules/shanten.h"
+#include "table/flow/mahjong_manager.h"
+#include "table/flow/table_services.h"
+
+namespace table {
+
+using namespace rules;
+
+Player::Player(MahjongManager& manager, int seatIndex, UserControls& userControls)
+    : PlayerBase(manager, seatIndex), controls(userControls) {
+    if (onlinePlayer)
+        onlineDahaiSubject = engine::Debounce<HaiData*>(
+            *this, 0.35, [this](HaiData* const& hai) { PlayerOnlineDahaiSubAction(hai); });
+    controls.Sits(*this);
+}
+
+bool Player::MyTurn() const { return mahjongManager.match.currentPlayer == this; }
+
+void Player::Note(const char* marker) {
+    mahjongManager.match.debugSendString += marker + std::to_string(turnCount) + "\n";
+}
+
+// --- The deal and the draw
+
+void Player::HaiPai(const HaiList& haiPai) {
+    PlayerBase::HaiPai(haiPai);
+    ShantenUpdate(GetBestShantenAll(teHai, furo));
+}
+
+void Player::Tsumo(HaiData& hai) {
+    PlayerBase::Tsumo(hai);
+    playerDahaiActive = true;
+    if (!HaveHai(daHai)) SelectionUpdate();
+}
+
+void Player::SelectionUpdate() {
+    const HaiList sorted = Sort(teHai);
+    HaiList all(sorted.begin(), sorted.end());
+    if (tsumo) all.push_back(tsumo);
+    const auto free = std::find_if(all.rbegin(), all.rend(), [](const HaiData* tile) { return !tile->isFixed; });
+    if (free != all.rend()) SetDahai(*free);
+}
+
+void Player::Raise(HaiData* hai, bool animated) { controls.RaiseHai(hai, animated); }
+
+void Player::SetDahai(HaiData* hai) {
+    if (!HaveHai(hai) || hai->isFixed) return;
+    daHai = hai;
+    Raise(hai);
+    if (onlineDahaiSubject) onlineDahaiSubject(hai);
+}
+
+// --- Touch
+
+void Player::OnPointerEnterTehai(HaiData* hai) {
+    SetDahai(hai);
+    if (!HaveHai(hai) || hai->isFixed) return;
+    if (MyTurn() && (thisTurnReach || !reach) && lastShanten <= 0 && !mahjongManager.KyokuEnd() &&
+        !mahjongManager.Replaying() && !controls.OpenReachInfo(hai))
+        controls.CloseReachInfo(false);
+    if (mahjongManager.services.store.saveData.selectHaiMark) controls.SelectMark(hai->id);
+}
+
+void Player::PointerExitTehai() { controls.CloseReachInfo(true); }
+
+void Player::PointerDownTehai(HaiData* hai) {
+    if (!HaveHai(hai) || hai->isFixed) {
+        doubleTapTehaiStock = doubleTapTehaiOne = nullptr;
+        return;
+    }
+    doubleTapTehaiStock = hai;
+    pointerDownTehaiTime = mahjongManager.services.clock.Real();
+}
+
+void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovered) {
+    constexpr double doubleTapTimeMax = 1.0, singleTapTimeMax = 0.25;
+    const PrevType surface = scroll ? PrevType::Scroll : PrevType::Normal;
+    if ((prevType != PrevType::None && prevType != surface) || dragged || !hovered) doubleTapTehaiOne = nullptr;
+    prevType = surface;
+    if (dragged || !hovered || !doubleTapTehaiStock || !HaveHai(hai) || hai->isFixed) return;
+    if (hai != daHai || !MyTurn() || !playerDahaiActive) return;
+    if (hai != doubleTapTehaiStock) {
+        doubleTapTehaiStock = doubleTapTehaiOne = nullptr;
+        return;
+    }
+    const double now = mahjongManager.services.clock.Real();
+    bool commit;
+    if (mahjongManager.services.store.saveData.singleTapDahai && !mahjongManager.match.tutorialMode) {
+        commit = now - pointerDownTehaiTime < singleTapTimeMax;
+    } else {
+        commit = hai == doubleTapTehaiOne && now - doubleTapTehaiOneTime < doubleTapTimeMax;
+        doubleTapTehaiOne = hai;
+        doubleTapTehaiOneTime = now;
+    }
+    if (commit) Commit();
+    if (onlinePlayer) PlayerOnlineDahaiSubAction(daHai);
+}
+
+void Player::Commit() {
+    prevType = PrevType::None;
+    if (mahjongManager.Replaying() || decisionHai || !HaveHai(daHai) || daHai->isFixed) return;
+    if (OnlySends()) {
+        PlayerOnlineDahaiAction();
+        return;
+    }
+    DaHaiSelect();
+    if (Offered(NakiType::BeforeNakiPass)) NakiPass();
+}
+
+// --- The discard
+
+bool Player::AutoTsumogiriApplies() const {
+    return autoTsumogiri && lastShanten <= 0 && !std::ranges::count(nakiType, NakiType::TsumoAgari) &&
+           !std::ranges::count(nakiType, NakiType::KyushuKyuhai);
+}
+
+engine::Routine Player::DiscardDraw() {
+    if (mahjongManager.match.timeInterval > 0) co_await engine::RealSeconds(mahjongManager.match.timeInterval);
+    daHai = tsumo;
+    DaHaiSelect();
+}
+
+void Player::ThinkDaHai(bool tsumoDraw) {
+    playerDahaiActive = true;
+    if (onlinePlayer && !tsumoDraw) controls.LifeGauge(true);
+    if (reach && !thisTurnReach) {
+        if (!onlinePlayer) Start(DiscardDraw());
+        return;
+    }
+    if (!tsumo || !AutoTsumogiriApplies()) return;
+    daHai = tsumo;
+    if (!onlinePlayer)
+        DaHaiSelect();
+    else if (std::ranges::none_of(nakiType, [](NakiType type) {
+                 return type == NakiType::Reach || type == NakiType::AnKan || type == NakiType::KaKan;
+             }))
+        PlayerOnlineDahaiAction();
+}
+
+void Player::DaHaiFinished() {
+    playerDahaiActive = false;
+    subDahaiAction.clear();
+    doubleTapTehaiStock = doubleTapTehaiOne = nullptr;
+    if (onlinePlayer) mahjongManager.services.online->SetOnlineFilter(false);
+    Raise(nullptr, false);
+    if (!reachInfoButtonPushing) controls.CloseReachInfo(false);
+    controls.SelectMark(-1);
+    if (thisTurnReach) Note("thisTurnReach");
+    ShantenUpdate(GetBestShantenAll(teHai, furo));
+}
+
+// --- Riichi
+
+void Player::ChengeReach() {
+    if (thisTurnReach && !decisionHai)
+        ReachCancel();
+    else if (Offered(NakiType::Reach))
+        Reach();
+}
+
+void Player::Reach() {
+    if (reach) return;
+    PlayerBase::Reach();
+    if (!reach) return;
+    if (!HaveHai(daHai) || daHai->isFixed) {
+        const HaiList all = GetAllTeHai();
+        daHai = *std::ranges::find_if(all, [](const HaiData* tile) { return !tile->isFixed; });
+    }
+    SetDahai(daHai);
+    if (onlinePlayer) PlayerOnlineDahaiSubAction(daHai);
+    controls.ReachCancelButton(true);
+    controls.HideNakiButton();
+    Note("naki_reach");
+}
+
+void Player::ReachCancel() {
+    if (!thisTurnReach) return;
+    PlayerBase::ReachCancel();
+    SelectionUpdate();
+    controls.ReachCancelButton(false);
+    if (!Answered()) controls.ShowNakiButton(nakiType);
+    controls.CloseReachInfo(false);
+    Note("naki_reachCancel");
+}
+
+void Player::ReachEffect() {
+    controls.CloseReachInfo(false);
+    PlayerBase::ReachEffect();
+    controls.ReachCancelButton(false);
+}
+
+// --- Offers
+
+void Player::Offer(HaiData* attention) {
+    controls.ShowNakiButton(nakiType);
+    if (attention) controls.Attention(attention);
+    if (onlinePlayer && attention) controls.LifeGauge(true);
+}
+
+void Player::QuestionEnded() {
+    controls.HideNakiButton();
+    controls.Attention(nullptr);
+    if (onlinePlayer) controls.LifeGauge(false);
+}
+
+void Player::Decide(NakiType type) {
+    // One button passes, whatever is offered.
+    if (type <= NakiType::AfterNakiPass && !Answered() && !nakiType.empty()) type = nakiType.back();
+    if (!Offered(type) || mahjongManager.Replaying()) return;
+    if (type == NakiType::Reach)
+        ChengeReach();
+    else if (!thisTurnReach)
+        Answer(type);
+}
+
+void Player::ThinkNakiBefore() {
+    Offer(nullptr);
+    if (Offered(NakiType::Reach)) Note("立直判定");
+    if (autoAgari && Offered(NakiType::TsumoAgari)) {
+        TsumoAgari();
+    } else if (AutoTsumogiriApplies()) {
+        daHai = tsumo;
+        if (onlinePlayer)
+            PlayerOnlineDahaiAction();
+        else
+            NakiPass();  // the discard follows by itself
+    }
+}
+
+void Player::ThinkNakiAfter(PlayerBase&) {
+    Offer(nakiParam->hai);
+    if (nakiSkip) NakiPass();
+}
+
+void Player::ThinkRon() {
+    Offer(ronTargetHai);
+    if (autoAgari) Ron();
+}
+
+void Player::TsumoAgari() {
+    if (OnlySends()) {
+        controls.HideNakiButton();
+        Send(NakiType::TsumoAgari, HaiSpan(&tsumo, 1));
+    } else {
+        PlayerBase::TsumoAgari();
+    }
+}
+
+void Player::KyushuKyuHai() {
+    if (OnlySends()) {
+        controls.HideNakiButton();
+        Send(NakiType::KyushuKyuhai, HaiSpan(&tsumo, 1));
+    } else {
+        PlayerBase::KyushuKyuHai();
+    }
+}
+
+void Player::Ron() {
+    if (OnlySends()) {
+        controls.HideNakiButton();
+        Send(NakiType::Ron, HaiSpan(&ronTargetHai, 1));
+    } else {
+        PlayerBase::Ron();
+    }
+}
+
+void Player::NakiPass() {
+    if (OnlySends()) {
+        controls.HideNakiButton();
+        controls.LifeGauge(false);
+        Send(nakiType.back());
+        return;
+    }
+    controls.CloseMentsuSelect();
+    PlayerBase::NakiPass();
+    Note("nakiPass");
+}
+
+void Player::MentsuSelection(const MentsuList& mentsuList, NakiType type, std::function<void(const Mentsu*)> choose) {
+    controls.HideNakiButton();
+    const auto decide = [self = engine::Weak<Player>(this), type, choose](const Mentsu& chosen) {
+        if (!self || !self->Offered(type)) return;
+        self->Choose(chosen, type, choose);
+    };
+    if (mentsuList.size() > 1) {
+        Raise(nullptr, false);
+        controls.OpenMentsuSelect(mentsuList, type, decide);
+    } else if (mentsuList.empty()) {
+        choose(nullptr);
+    } else {
+        decide(mentsuList[0]);
+    }
+}
+
+// Everything by value: the chooser drops its list and its callback when it closes.
+void Player::Choose(Mentsu chosen, NakiType type, std::function<void(const Mentsu*)> choose) {
+    controls.CloseMentsuSelect();
+    if (OnlySends())
+        Send(type, chosen.HaiList());
+    else
+        choose(&chosen);
+}
+
+void Player::NakiCancel() {
+    controls.CloseMentsuSelect();
+    Raise(nullptr);
+    if (!Answered()) controls.ShowNakiButton(nakiType);
+}
+
+void Player::JudgeAgariDome(int nowRank, std::function<void(bool)> finish) {
+    if (mahjongManager.Replaying()) {
+        finish(true);
+        return;
+    }
+    agaridomeFinishAction = std::move(finish);
+    controls.AskAgariDome("現在" + std::to_string(nowRank + 1) + "位です。\nアガリ止めをしますか？");
+}
+
+void Player::DecideAgariDome(bool stop) {
+    if (const auto finish = std::exchange(agaridomeFinishAction, nullptr)) finish(stop);
+}
+
+// --- Aids
+
+void Player::NakiSkipChange() {
+    nakiSkip = !nakiSkip;
+    controls.AssistChanged();
+}
+
+void Player::AutoAgariChange() {
+    autoAgari = !autoAgari;
+    controls.AssistChanged();
+}
+
+void Player::AutoTsumogiriChange() {
+    if (!autoTsumogiri && lastShanten > 0) {
+        mahjongManager.Toast("聴牌時のみ有効にできます");
+        return;
+    }
+    autoTsumogiri = !autoTsumogiri;
+    controls.AssistChanged();
+}
+
+void Player::ShantenUpdate(int shanten) {
+    PlayerBase::ShantenUpdate(shanten);
+    ReachInfoDialogUpdate(true);
+}
+
+void Player::ReachInfoDialogUpdate(bool shantenUpdate) {
+    const data::SaveData& saveData = mahjongManager.services.store.saveData;
+    const bool button =
+        saveData.reachInfoButton && lastShanten <= 0 && !mahjongManager.KyokuEnd() && !mahjongManager.Replaying();
+    controls.ReachInfoButton(button);
+    if (controls.IsReachInfoOpen()) {
+        if (button)
+            SetUpReachInfoDialogFromButton(reachInfoButtonPushing);
+        else
+            controls.CloseReachInfo(false);
+    }
+    if (!shantenUpdate) return;
+    if (saveData.shantenDisplay)
+        controls.ShantenText(button              ? ""
+                             : lastShanten == -1 ? "和了"
+                             : lastShanten == 0  ? "聴牌"
+                                                 : std::to_string(lastShanten) + "向聴");
+    if (autoTsumogiri && lastShanten > 0) AutoTsumogiriChange();
+}
+
+void Player::SetUpReachInfoDialogFromButton(bool open) {
+    reachInfoButtonPushing = open;
+    if (!open) {
+        controls.CloseReachInfo(false);
+        return;
+    }
+    if (lastShanten > 0 || mahjongManager.KyokuEnd() || mahjongManager.Replaying()) return;
+    HaiData* candidate = nullptr;  // none: the waits of the hand as it is
+    if (MyTurn() && playerDahaiActive) {
+        candidate = HaveHai(daHai) ? daHai : nullptr;
+        if (!candidate)
+            if (const auto best = GetBestTenpaiDahai(mahjongManager.match, *this)) candidate = best->first;
+        if (!candidate) return;
+    }
+    if (controls.OpenReachInfo(candidate)) return;
+    controls.CloseReachInfo(false);
+    if (candidate) Raise(nullptr);
+}
+
+// --- Online
+
+bool Player::OnlySends() const { return onlinePlayer && !onlineLastNakiAction && !mahjongManager.Replaying(); }
+
+void Player::Send(NakiType type, HaiSpan hai, bool sub) {
+    ReproductionAction action{index, type, {}, mahjongManager.GetPaifuIndex()};
+    for (const HaiData* tile : hai) action.AddHai(tile);
+    if (sub) {
+        std::string text = action.GetStringFormat();
+        if (text == subDahaiAction) return;
+        subDahaiAction = std::move(text);
+    }
+    mahjongManager.services.online->ActionSend(action, sub);
+}
+
+void Player::PlayerOnlineDahaiAction() {
+    Send(thisTurnReach ? NakiType::Reach : NakiType::Dahai, HaiSpan(&daHai, 1));
+    mahjongManager.services.online->SetOnlineFilter(true);
+    controls.LifeGauge(false);
+}
+
+void Player::PlayerOnlineDahaiSubAction(HaiData* hai) {
+    if (MyTurn() && HaveHai(hai)) Send(thisTurnReach ? NakiType::Reach : NakiType::Dahai, HaiSpan(&hai, 1), true);
+}
+
+}  // namespace table

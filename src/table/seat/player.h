@@ -1,0 +1,102 @@
+#pragma once
+
+#include "engine/signal.h"
+#include "table/seat/player_base.h"
+#include "table/seat/user_controls.h"
+
+namespace table {
+
+// The user's seat: its decisions are touches and buttons.
+class Player : public PlayerBase {
+public:
+    Player(MahjongManager& manager, int index, UserControls& controls);
+
+    // --- Buttons
+    void Decide(rules::NakiType type);  // one of the offered ones; anything else is ignored
+    void ChengeReach();                 // declares riichi, or takes it back
+    void NakiCancel();                  // out of the choice of melds, back to the buttons
+    void DecideAgariDome(bool stop);
+
+    // --- Touch on a tile of the hand. A touch selects, a tap (or a second one, as the player has set it) discards.
+    // `scroll`: on the second, larger copy of the hand.
+    void OnPointerEnterTehai(rules::HaiData* hai);
+    void PointerDownTehai(rules::HaiData* hai);
+    void PointerUpTehai(rules::HaiData* hai, bool dragged, bool scroll, bool hovered);
+    void PointerExitTehai();
+    void SetDahai(rules::HaiData* hai);
+    bool PlayerDahaiActive() const { return playerDahaiActive; }
+    bool GetDaHaiSelectState() const { return !decisionHai; }
+
+    // --- Aids. They decide for the user and are off at every hand.
+    bool NakiSkip() const { return nakiSkip; }
+    bool AutoAgari() const { return autoAgari; }
+    bool AutoTsumogiri() const { return autoTsumogiri; }
+    void NakiSkipChange();
+    void AutoAgariChange();
+    void AutoTsumogiriChange();
+    void SetUpReachInfoDialogFromButton(bool open);  // while the button is held
+
+    // --- From the match
+    void HaiPai(const rules::HaiList& haiPai) override;
+    void Tsumo(rules::HaiData& hai) override;
+    void ShantenUpdate(int shanten) override;
+    void ReachInfoDialogUpdate(bool shantenUpdate) override;
+    void JudgeAgariDome(int nowRank, std::function<void(bool)> finish) override;
+    void ReachEffect() override;
+
+    // --- Answers
+    void TsumoAgari() override;
+    void KyushuKyuHai() override;
+    void Ron() override;
+    void NakiPass() override;
+    void Reach() override;
+    void ReachCancel() override;
+
+protected:
+    void ThinkDaHai(bool tsumoDraw) override;
+    void ThinkNakiBefore() override;
+    void ThinkNakiAfter(PlayerBase& targetPlayer) override;
+    void ThinkRon() override;
+    void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
+                         std::function<void(const rules::Mentsu*)> choose) override;
+    void QuestionEnded() override;
+    void DaHaiFinished() override;
+    bool SkipsCalls() const override { return nakiSkip; }
+
+private:
+    enum class PrevType { None, Normal, Scroll };
+
+    bool MyTurn() const;
+    bool AutoTsumogiriApplies() const;
+    void Offer(rules::HaiData* attention);
+    void Choose(rules::Mentsu chosen, rules::NakiType type, std::function<void(const rules::Mentsu*)> choose);
+    void Commit();
+    void Raise(rules::HaiData* hai, bool animated = true);
+    void SelectionUpdate();
+    void Note(const char* marker);
+    engine::Routine DiscardDraw();
+
+    // Online a decision is only sent; it is carried out when the server's action comes back.
+    bool OnlySends() const;
+    void Send(rules::NakiType type, rules::HaiSpan hai = {}, bool sub = false);
+    void PlayerOnlineDahaiAction();
+    void PlayerOnlineDahaiSubAction(rules::HaiData* hai);
+
+    UserControls& controls;
+    bool nakiSkip = false, autoAgari = false, autoTsumogiri = false;
+    bool playerDahaiActive = false;  // the user may choose a discard
+    bool reachInfoButtonPushing = false;
+    std::function<void(bool)> agaridomeFinishAction;
+
+    // What the last taps were.
+    rules::HaiData* doubleTapTehaiStock = nullptr;  // under the finger
+    rules::HaiData* doubleTapTehaiOne = nullptr;    // of the first tap of two
+    double doubleTapTehaiOneTime = 0;
+    double pointerDownTehaiTime = 0;
+    PrevType prevType = PrevType::None;
+
+    std::string subDahaiAction;  // the last proposal, so that none is sent twice
+    std::function<void(rules::HaiData* const&)> onlineDahaiSubject;
+};
+
+}  // namespace table

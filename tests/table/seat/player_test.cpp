@@ -1,0 +1,232 @@
+#include "table/seat/player.h"
+
+#include <gtest/gtest.h>
+
+#include "table/flow/eager_seat.h"
+#include "table/flow/referee.h"
+#include "table/flow/table_fixture.h"
+
+namespace table {
+namespace {
+
+using namespace rules;
+
+// Somebody at the screen: sees buttons and tiles, and acts once a frame.
+struct Person : UserControls {
+    explicit Person(engine::Clock& clock) : routines(clock) {}
+
+    void Sits(Player& p) override {
+        player = &p;
+        buttons.clear();
+    }
+    void ShowNakiButton(const std::vector<NakiType>& types) override { buttons = types; }
+    void HideNakiButton() override { buttons.clear(); }
+    void OpenMentsuSelect(const MentsuList& list, NakiType, std::function<void(const Mentsu&)> decision) override {
+        melds = list;
+        decide = std::move(decision);
+        opened++;
+    }
+    void CloseMentsuSelect() override { decide = nullptr; }
+    void AskAgariDome(const std::string&) override { player->DecideAgariDome(true); }
+
+    bool MayDiscard() const {
+        return player->PlayerDahaiActive() && player->GetDaHaiSelectState() && player->mahjongManager.match.currentPlayer == player;
+    }
+    void Tap(HaiData* hai, bool scroll = false) {
+        player->OnPointerEnterTehai(hai);
+        player->PointerDownTehai(hai);
+        player->PointerUpTehai(hai, false, scroll, true);
+        player->PointerExitTehai();
+    }
+    std::string State() const {
+        if (!player) return "no hand";
+        std::string text = "hands " + std::to_string(player->mahjongManager.match.kyokuBattleCount) + " turn " +
+                           std::to_string(player->mahjongManager.match.turn) + (MayDiscard() ? " may discard" : "") +
+                           (player->reach ? " reach" : "") + (player->thisTurnReach ? " now" : "") + " buttons";
+        for (const NakiType type : buttons) text += " " + std::to_string(int(type));
+        return text;
+    }
+    void Start(std::function<void()> everyFrame) { routines.Start(Live(std::move(everyFrame))); }
+
+    Player* player = nullptr;
+    std::vector<NakiType> buttons;
+    MentsuList melds;
+    std::function<void(const Mentsu&)> decide;
+    int opened = 0;
+    engine::Routines routines;
+
+private:
+    static engine::Routine Live(std::function<void()> everyFrame) {
+        for (;;) {
+            co_await engine::NextFrame();
+            everyFrame();
+        }
+    }
+};
+
+// Holds the user's end of the table: the view tells when a hand's seats go.
+struct UserTable : Referee {
+    explicit UserTable(std::uint64_t seed)
+        : table(seed, this, [this](MahjongManager& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
+              if (user) return std::make_unique<Player>(hand, index, person);
+              return std::make_unique<EagerSeat>(hand, index);
+          }) {}
+    void HandLeaves() override { person.player = nullptr; }
+    TestTable table;
+    Person person{table.clock};
+};
+
+TEST(Player, PlaysByHandWhatASeatPlaysByItself) {
+    int choices = 0;
+    for (std::uint64_t seed = 0; seed < 12; seed++) {
+        SCOPED_TRACE(seed);
+        TestTable alone(seed, nullptr, Eager);
+        alone.NewMatch();
+        ASSERT_TRUE(alone.Play());
+
+        UserTable user(seed);
+        user.table.store.saveData.singleTapDahai = seed % 2 == 0;
+        Person& person = user.person;
+        bool declared = false;
+        person.Start([&] {
+            Player* player = person.player;
+            if (!player) return;
+            const EagerHead head{*player};
+            if (person.decide) {
+                person.decide(head.Mentsu(person.melds));
+            } else if (!person.buttons.empty() && !declared) {
+                const NakiType answer = head.Answer();
+                declared = answer == NakiType::Reach;
+                player->Decide(answer);
+            } else if (person.MayDiscard()) {
+                HaiData* hai = head.DaHai();
+                person.Tap(hai);
+                if (person.player == player && player->GetDaHaiSelectState()) person.Tap(hai);
+                declared = false;
+            }
+        });
+        user.table.NewMatch();
+        ASSERT_TRUE(user.table.Play()) << person.State();
+        EXPECT_EQ(user.table.match.playerPoint, alone.match.playerPoint);
+        EXPECT_EQ(user.table.match.kyokuBattleCount, alone.match.kyokuBattleCount);
+        choices += person.opened;
+    }
+    EXPECT_GT(choices, 0);
+}
+
+TEST(Player, SurvivesWildTapping) {
+    for (std::uint64_t seed = 0; seed < 30; seed++) {
+        SCOPED_TRACE(seed);
+        UserTable user(seed);
+        user.table.store.saveData.singleTapDahai = seed % 2 == 0;
+        Person& person = user.person;
+        engine::Random dice(seed);
+        person.Start([&] {
+            for (int i = dice.Range(0, 4); i > 0 && person.player; i--) {
+                Player& player = *person.player;
+                const HaiList all = player.GetAllTeHai();
+                HaiData* hai = all.empty() ? nullptr : all[std::size_t(dice.Range(0, int(all.size())))];
+                switch (dice.Range(0, 12)) {
+                    case 0: player.Decide(NakiType(dice.Range(-2, 14))); break;
+                    case 1: player.ChengeReach(); break;
+                    case 2: player.NakiCancel(); break;
+                    case 3: player.DecideAgariDome(dice.Range(0, 2)); break;
+                    case 4: player.PointerDownTehai(hai); break;
+                    case 5: player.PointerUpTehai(hai, dice.Range(0, 2), dice.Range(0, 2), dice.Range(0, 2)); break;
+                    case 6: player.AutoTsumogiriChange(); break;
+                    case 7: player.SetUpReachInfoDialogFromButton(dice.Range(0, 2)); break;
+                    case 8:
+                        if (person.decide) person.decide(person.melds[0]);
+                        break;
+                    default: person.Tap(hai, dice.Range(0, 5) == 0);
+                }
+            }
+        });
+        user.table.NewMatch();
+        ASSERT_TRUE(user.table.Play()) << person.State();
+        EXPECT_GT(user.hands, 0);
+    }
+}
+
+TEST(Player, AidsPlayForTheUser) {
+    int wins = 0;
+    for (std::uint64_t seed = 0; seed < 5; seed++) {
+        UserTable user(seed);
+        Person& person = user.person;
+        person.Start([&] {
+            if (!person.player) return;
+            Player& player = *person.player;
+            if (!player.AutoAgari()) player.AutoAgariChange();
+            if (!player.NakiSkip()) player.NakiSkipChange();
+            if (!player.AutoTsumogiri()) {
+                const bool ready = player.lastShanten <= 0;
+                player.AutoTsumogiriChange();
+                EXPECT_EQ(player.AutoTsumogiri(), ready);  // only a ready hand plays on by itself
+            }
+            EXPECT_FALSE(player.Offered(NakiType::Ron) || player.Offered(NakiType::TsumoAgari) ||
+                         player.Offered(NakiType::AfterNakiPass));
+            if (!person.MayDiscard()) return;
+            HaiData* hai = EagerHead{player}.DaHai();
+            person.Tap(hai);
+            if (person.player == &player && person.MayDiscard()) person.Tap(hai);
+        });
+        user.table.NewMatch();
+        ASSERT_TRUE(user.table.Play()) << person.State();
+        wins += user.table.match.tally.hora;
+    }
+    EXPECT_GT(wins, 0);
+}
+
+// Taps on the hand in the user's first turn, at given times.
+TEST(Player, DiscardsByTapAsThePlayerHasSetIt) {
+    struct Tap {
+        double at;
+        double held;
+        bool dragged, scroll, hovered;
+    };
+    struct Case {
+        const char* what;
+        bool single;
+        std::vector<Tap> taps;
+        bool discards;
+    } cases[] = {
+        {"a quick tap", true, {{0, 0.1, false, false, true}}, true},
+        {"a long press", true, {{0, 0.3, false, false, true}}, false},
+        {"the finger leaves the tile", true, {{0, 0.1, false, false, false}}, false},
+        {"a drag", true, {{0, 0.1, true, false, true}}, false},
+        {"one tap of two", false, {{0, 0.1, false, false, true}}, false},
+        {"two taps", false, {{0, 0.1, false, false, true}, {0.8, 0.1, false, false, true}}, true},
+        {"two taps, too late", false, {{0, 0.1, false, false, true}, {1.1, 0.1, false, false, true}}, false},
+        {"two taps on two surfaces", false, {{0, 0.1, false, false, true}, {0.5, 0.1, false, true, true}}, false},
+        {"a drag between two taps", false,
+         {{0, 0.1, false, false, true}, {0.3, 0.1, true, false, true}, {0.6, 0.1, false, false, true}}, false},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        UserTable user(5);
+        user.table.store.saveData.singleTapDahai = c.single;
+        user.table.NewMatch();
+        user.table.Start();
+        Person& person = user.person;
+        engine::Clock& clock = user.table.clock;
+        // Pass whatever comes before the user's own turn.
+        ASSERT_TRUE(clock.RunUntil([&] {
+            if (!person.buttons.empty()) person.player->Decide(NakiType::AfterNakiPass);
+            return person.player && person.MayDiscard() && person.buttons.empty();
+        }));
+        Player& player = *person.player;
+        HaiData* hai = player.teHai[4];
+        const double start = clock.Real();
+        for (const Tap& tap : c.taps) {
+            clock.Step(start + tap.at - clock.Real());
+            player.OnPointerEnterTehai(hai);
+            player.PointerDownTehai(hai);
+            clock.Step(tap.held);
+            player.PointerUpTehai(hai, tap.dragged, tap.scroll, tap.hovered);
+        }
+        EXPECT_EQ(!player.GetDaHaiSelectState(), c.discards);
+    }
+}
+
+}  // namespace
+}  // namespace table
