@@ -59,7 +59,6 @@ public:
 
     // Matches
     Saved<std::string> restartHalfwayData{store, "RestartHalfwaySave", "", Commit::Synced};
-    Saved<std::string> recordGrapthData{store, "RecordGrapthDataSave", ""};
     Saved<int> getsureiKaiTicket{store, "GetsureiKaiTicketSave", 0};
 
     // Online play
