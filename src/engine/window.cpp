@@ -3,10 +3,10 @@
 #include <SDL.h>
 
 #include <chrono>
-#include <cmath>
 #include <optional>
 #include <stdexcept>
 #include <thread>
+#include <vector>
 
 #include "engine/art.h"
 #include "engine/files.h"
@@ -21,8 +21,7 @@ using Time = std::chrono::steady_clock;
 using Length = std::chrono::duration<double>;
 
 constexpr Length LongestStep(0.1);
-constexpr Length Settling(0.12);             // a window that is being resized is drawn anew once its size stands still
-constexpr double MostPixels = 2560 * 1600.0;  // beyond this the card enlarges the picture
+constexpr Length Settling(0.12);  // a window that is being resized is drawn anew once its size stands still
 
 std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
     const bool control = key.mod & (KMOD_CTRL | KMOD_GUI);
@@ -54,8 +53,6 @@ std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
 struct Window::Inside {
     Inside(Stage& s) : stage(s) {}
     ~Inside() {
-        if (texture) SDL_DestroyTexture(texture);
-        if (renderer) SDL_DestroyRenderer(renderer);
         if (window) SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
@@ -63,11 +60,8 @@ struct Window::Inside {
     Stage& stage;
     Painter painter;
     SDL_Window* window = nullptr;
-    SDL_Renderer* renderer = nullptr;
-    SDL_Texture* texture = nullptr;
-    int textureWidth = 0, textureHeight = 0;
     int width = 0, height = 0;  // of the window, in pixels
-    bool stale = true;          // the texture or what the window shows is lost
+    bool stale = true;          // what the window shows is lost
     bool hidden = false;
     Time::time_point last = Time::now(), resized{};
 
@@ -80,9 +74,10 @@ struct Window::Inside {
     }
 
     void TakeSize() {
-        SDL_GetRendererOutputSize(renderer, &width, &height);
+        SDL_GetWindowSizeInPixels(window, &width, &height);
         width = std::max(width, 1);
         height = std::max(height, 1);
+        stale = true;
         stage.SetWindowSize(width, height);
     }
 
@@ -90,8 +85,6 @@ struct Window::Inside {
         switch (event.type) {
             case SDL_QUIT: stage.Quit(); break;
             case SDL_WINDOWEVENT: Take(event.window); break;
-            case SDL_RENDER_TARGETS_RESET:
-            case SDL_RENDER_DEVICE_RESET: textureWidth = 0; break;
             // Fingers arrive as mouse events, too, and only the first one does.
             case SDL_MOUSEBUTTONDOWN:
                 if (event.button.button == SDL_BUTTON_LEFT) stage.PointerDown(ToCanvas(event.button.x, event.button.y));
@@ -163,35 +156,35 @@ struct Window::Inside {
         SDL_SetTextInputRect(&rect);
     }
 
+    // The frame is finished pixels, so the window gets copies of what changed. No graphics card could do that faster.
     void Show() {
         const Pixmap& frame = painter.Frame();
-        if (frame.w == 0) return;
-        if (textureWidth != frame.w || textureHeight != frame.h) {
-            if (texture) SDL_DestroyTexture(texture);
-            texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING, frame.w, frame.h);
-            SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-            textureWidth = frame.w;
-            textureHeight = frame.h;
-            SDL_UpdateTexture(texture, nullptr, frame.px.data(), frame.w * int(sizeof(Pixel)));
-            stale = true;
+        SDL_Surface* surface = SDL_GetWindowSurface(window);
+        if (!surface || frame.w == 0 || (painter.Changed().empty() && !stale)) return;
+        auto* pixels = const_cast<Pixel*>(frame.px.data());
+        SDL_Surface* drawn = SDL_CreateRGBSurfaceWithFormatFrom(pixels, frame.w, frame.h, 32, frame.w * 4, SDL_PIXELFORMAT_RGB888);
+        if (surface->w != frame.w || surface->h != frame.h) {
+            // While the window changes its size, the picture of the old one is fitted into it.
+            const float scale = std::min(float(surface->w) / float(frame.w), float(surface->h) / float(frame.h));
+            const int w = std::max(1, int(float(frame.w) * scale)), h = std::max(1, int(float(frame.h) * scale));
+            SDL_Rect place{(surface->w - w) / 2, (surface->h - h) / 2, w, h};
+            SDL_FillRect(surface, nullptr, 0);
+            SDL_BlitScaled(drawn, nullptr, surface, &place);
+            SDL_UpdateWindowSurface(window);
+        } else if (stale) {
+            SDL_BlitSurface(drawn, nullptr, surface, nullptr);
+            SDL_UpdateWindowSurface(window);
         } else {
+            std::vector<SDL_Rect> parts;
             for (const Painter::Part& part : painter.Changed()) {
-                const SDL_Rect rect{part.x, part.y, part.w, part.h};
-                SDL_UpdateTexture(texture, &rect, frame.Row(part.y) + part.x, frame.w * int(sizeof(Pixel)));
+                SDL_Rect rect{part.x, part.y, part.w, part.h};
+                parts.push_back(rect);
+                SDL_BlitSurface(drawn, &rect, surface, &rect);
             }
+            SDL_UpdateWindowSurfaceRects(window, parts.data(), int(parts.size()));
         }
-        if (painter.Changed().empty() && !stale) return;
-        stale = false;
-        // While the window changes its size, the picture of the old one is fitted into it.
-        int outWidth, outHeight;
-        SDL_GetRendererOutputSize(renderer, &outWidth, &outHeight);
-        const float scale = std::min(float(outWidth) / float(frame.w), float(outHeight) / float(frame.h));
-        const SDL_Rect place{int((float(outWidth) - float(frame.w) * scale) / 2), int((float(outHeight) - float(frame.h) * scale) / 2),
-                             int(std::lround(float(frame.w) * scale)), int(std::lround(float(frame.h) * scale))};
-        SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
-        SDL_RenderClear(renderer);
-        SDL_RenderCopy(renderer, texture, nullptr, &place);
-        SDL_RenderPresent(renderer);
+        SDL_FreeSurface(drawn);
+        stale = surface->w != frame.w || surface->h != frame.h;
     }
 };
 
@@ -200,13 +193,13 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
+    // Here the plain way to the screen is the quick one; elsewhere it may be missing.
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     in->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (in->window) in->renderer = SDL_CreateRenderer(in->window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-    if (in->window && !in->renderer) in->renderer = SDL_CreateRenderer(in->window, -1, SDL_RENDERER_SOFTWARE);
-    if (!in->renderer) throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
+    if (!in->window || !SDL_GetWindowSurface(in->window))
+        throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
     if (!icon.empty()) {
         constexpr int Size = 128;
         Art art(AssetFolder());
@@ -235,8 +228,7 @@ void Window::Frame() {
     in->last = now;
     if (!in->hidden) {
         if (in->resized == Time::time_point{}) {
-            const double more = std::min(1.0, std::sqrt(MostPixels / (double(in->width) * in->height)));
-            in->painter.Begin(std::max(1, int(in->width * more)), std::max(1, int(in->height * more)), in->stage.CanvasSize());
+            in->painter.Begin(in->width, in->height, in->stage.CanvasSize());
             in->stage.Draw(in->painter);
             in->painter.End();
         }
