@@ -22,10 +22,6 @@ Dialog& OpenWithText(Actor& owner, std::string_view title, std::string_view text
 
 }  // namespace
 
-void ClickSound::OnCreated() {
-    if (auto* on = GetObject().Get<Button>()) on->clicked.Subscribe(*this, [this] { PlaySe(*this, name); });
-}
-
 Dialog::Dialog(std::string_view title, Point portraitContent, Point landscapeContent) : Object("dialog") {
     touchable = true;
     Add<Panel>("veil", Place{}, BoxStyle::Plain(theme::veil));

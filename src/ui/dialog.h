@@ -3,21 +3,9 @@
 #include <string_view>
 
 #include "engine/widgets.h"
-#include "ui/sound_manager.h"
+#include "ui/controls.h"
 
 namespace ui {
-
-// On a button: the sound of a touch.
-class ClickSound : public engine::Component {
-public:
-    explicit ClickSound(Sound::Name n = Sound::button) : name(n) {}
-
-protected:
-    void OnCreated() override;
-
-private:
-    Sound::Name name;
-};
 
 // A window in front of everything else on its parent, which is veiled and takes no touches. It is as large as its
 // content needs, and destroyed when it is closed.

@@ -132,6 +132,40 @@ inline constexpr ButtonStyle call = MakeButton(0x2f7fc4, 0x1b5592, 0x9fd0f7);   
 inline constexpr ButtonStyle win =
     MakeButton(0xe4483a, 0xa31f1d, 0xffb3a3);  // ron, tsumo, riichi; also what can't be undone
 
+// Screens.
+inline constexpr BoxStyle ground{.top = Colour::Hex(0x163c3b), .bottom = Colour::Hex(0x0a1d20)};
+inline constexpr BoxStyle bar{.top = Colour::Hex(0x061413, 0.35f), .bottom = Colour::Hex(0x061413, 0.6f)};
+
+// Parts of screens that can be touched. `Flat` has no body of its own until it is pressed.
+inline constexpr BoxStyle bare = BoxStyle::Plain(engine::Clear);
+constexpr ButtonStyle Flat(BoxStyle normal, BoxStyle pressed, TextStyle label) {
+    TextStyle disabled = label;
+    disabled.colour = faint;
+    return {normal, pressed, normal, label, disabled, 0};
+}
+constexpr BoxStyle Tinted(float light, float radius = corner) {
+    return BoxStyle::Plain(Colour::Hex(0xffffff, light), radius);
+}
+inline constexpr TextStyle onTab{.size = sizeBody, .colour = tabOff, .bold = true, .shrink = true};
+inline constexpr TextStyle onTabOn{.size = sizeBody, .colour = gold, .bold = true, .shrink = true};
+inline constexpr ButtonStyle signButton = Flat(Tinted(0.07f), Tinted(0.16f), onButton);
+inline constexpr ButtonStyle rowButton = Flat(Tinted(0.055f), Tinted(0.12f), body);
+inline constexpr ButtonStyle tab = Flat(bare, Tinted(0.06f, cornerSmall), onTab);
+inline constexpr ButtonStyle tabOn = Flat(Tinted(0.05f, cornerSmall), Tinted(0.1f, cornerSmall), onTabOn);
+inline constexpr BoxStyle tray{
+    .top = Colour::Hex(0x050f10, 0.55f), .bottom = Colour::Hex(0x050f10, 0.4f), .radius = corner, .border = hair, .borderColour = line};
+inline constexpr ButtonStyle choice = Flat(bare, Tinted(0.08f, corner - 2), onTab);
+inline constexpr ButtonStyle choiceOn = {primary.normal, primary.pressed, buttonDisabled, onGold, onDisabled, 0};
+inline constexpr ButtonStyle entry = Flat(Tinted(0.04f, cornerSmall), Tinted(0.1f, cornerSmall), body);
+inline constexpr ButtonStyle entryOn = Flat(rowChosen, rowChosen, strong);
+inline constexpr ButtonStyle dropdown = Flat(input, input, body);
+inline constexpr BoxStyle menu{.top = surfaceRaised, .bottom = surface, .radius = corner, .border = hair, .borderColour = goldDeep,
+                               .shadow = Colour::Hex(0, 0.6f), .shadowBlur = 14, .shadowBy = {0, 4}};
+inline constexpr BoxStyle switchOff{.top = Colour::Hex(0x071517), .bottom = Colour::Hex(0x12292c), .border = hair,
+                                    .borderColour = Colour::Hex(0x8fb0a6, 0.45f)};
+inline constexpr BoxStyle switchOn{.top = goldDeep, .bottom = gold};
+inline constexpr BoxStyle switchKnob{.top = ivory, .bottom = tileShade, .shadow = shade, .shadowBlur = 3, .shadowBy = {0, 1}};
+
 inline constexpr engine::SliderStyle slider{.track = BoxStyle::Plain(Colour::Hex(0x050f10), 3),
                                             .filled = BoxStyle::Plain(gold, 3),
                                             .knob = {.top = ivory, .bottom = tileShade, .radius = 12, .shadow = shade}};

@@ -1,0 +1,28 @@
+#include "engine/unicode.h"
+
+#include <glib.h>
+
+namespace engine {
+
+bool IsWritten(char32_t character) {
+    if (character > 0xffff) return false;
+    switch (g_unichar_type(character)) {
+        case G_UNICODE_NON_SPACING_MARK:
+        case G_UNICODE_SPACING_MARK:
+        case G_UNICODE_ENCLOSING_MARK:
+        case G_UNICODE_FORMAT:
+        case G_UNICODE_SURROGATE:
+        case G_UNICODE_OTHER_SYMBOL: return false;
+        default: return true;
+    }
+}
+
+std::u32string Characters(std::string_view text) {
+    std::u32string characters;
+    if (!g_utf8_validate(text.data(), gssize(text.size()), nullptr)) return characters;
+    const char* const end = text.data() + text.size();
+    for (const char* at = text.data(); at < end; at = g_utf8_next_char(at)) characters += char32_t(g_utf8_get_char(at));
+    return characters;
+}
+
+}  // namespace engine

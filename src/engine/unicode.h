@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Whether a character stands for itself on the page and lies in the basic plane. Marks that join others, invisible
+// ones, pictographs and emoji do not.
+bool IsWritten(char32_t character);
+
+// Nothing for a text that is not UTF-8.
+std::u32string Characters(std::string_view text);
+
+}  // namespace engine

@@ -1,0 +1,271 @@
+#include "ui/controls.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/animation.h"
+#include "engine/layout.h"
+#include "engine/stage.h"
+#include "ui/dialog.h"
+#include "ui/lists.h"
+#include "ui/theme.h"
+
+namespace ui {
+
+using namespace engine;
+
+void ClickSound::OnCreated() {
+    if (auto* on = GetObject().Get<Button>()) on->clicked.Subscribe(*this, [this] { PlaySe(*this, name); });
+}
+
+Button& AddButton(Object& parent, std::string_view name, Place place, std::string_view label, const ButtonStyle& style) {
+    Button& button = parent.Add<Button>(name, place, style, label);
+    button.Attach<ClickSound>();
+    return button;
+}
+
+Button& AddSignButton(Object& parent, std::string_view name, Place place, std::string_view sign) {
+    Button& button = AddButton(parent, name, place, "", theme::signButton);
+    button.Add<Image>("sign", Both({.width = 20, .height = 20}), "signs/" + std::string(sign), theme::ivory);
+    return button;
+}
+
+Paragraph::Paragraph(std::string_view n, std::string_view t, const TextStyle& s)
+    : Text(n, Both({.stretch = {1, 0}}), t, s) {
+    style.down = Align::Start;
+}
+
+void Paragraph::Fit() {
+    const float height = MeasureText(text, style, Size().x).y;
+    place.portrait.height = place.landscape.height = height;
+}
+
+// --- Switch -----------------------------------------------------------------------------------------------------------
+
+Switch::Switch(std::string_view n, Place p) : Toggle(n, p, {}, {}) {}
+
+void Switch::OnFrame() {
+    const float to = on ? 1 : 0, step = GetClock().RealDelta() / theme::quick;
+    knob += std::clamp(to - knob, -step, step);
+}
+
+void Switch::Draw(Painter& painter) {
+    const Rect r = Bounds();
+    const float t = ease::InOut(knob), size = r.height - 6, fade = interactable ? 1 : 0.45f;
+    BoxStyle track = theme::switchOff;
+    track.top = Mix(theme::switchOff.top, theme::switchOn.top, t).Faded(fade);
+    track.bottom = Mix(theme::switchOff.bottom, theme::switchOn.bottom, t).Faded(fade);
+    track.radius = r.height / 2;
+    painter.Box(r, track);
+    BoxStyle button = theme::switchKnob;
+    button.radius = size / 2;
+    button.top = button.top.Faded(fade), button.bottom = button.bottom.Faded(fade);
+    painter.Box({Mix(r.x + 3, r.Right() - 3 - size, t), r.y + 3, size, size}, button);
+}
+
+// --- Choices ----------------------------------------------------------------------------------------------------------
+
+ChoiceBar::ChoiceBar(std::string_view n, Place p, const std::vector<std::string>& labels, Look look) : Object(n, p) {
+    Object* row = this;
+    if (look == Values) row = &Add<Panel>("tray", Place{}, theme::tray);
+    row->Attach<ToggleGroup>().chosen.Subscribe(*this, [this](Toggle& toggle) {
+        const int index = int(std::ranges::find(choices, &toggle) - choices.begin());
+        if (index == chosen) return;
+        chosen = index;
+        changed.Send(chosen);
+    });
+    const float share = 1 / float(labels.size()), inset = look == Values ? 3 : 0;
+    for (std::size_t i = 0; i < labels.size(); i++) {
+        const Spot spot{.width = -2 * inset, .height = -2 * inset, .anchor = {share * (float(i) + 0.5f), 0.5f}, .stretch = {share, 1}};
+        Toggle& choice = look == Tabs ? row->Add<Toggle>(labels[i], Both(spot), theme::tab, theme::tabOn, labels[i])
+                                      : row->Add<Toggle>(labels[i], Both(spot), theme::choice, theme::choiceOn, labels[i]);
+        choice.leastTouch.x = 0;  // its neighbours are close
+        choice.Attach<ClickSound>();
+        if (look == Tabs)
+            choice.Add<Panel>("mark", Both({.width = -24, .height = 3, .anchor = {0.5f, 1}, .pivot = {0.5f, 1}, .stretch = {1, 0}}),
+                              BoxStyle::Plain(theme::gold, 1.5f));
+        choices.push_back(&choice);
+    }
+}
+
+void ChoiceBar::Choose(int index) {
+    if (index >= 0 && index < int(choices.size())) choices[std::size_t(index)]->on = true;
+}
+
+// --- Setting row ------------------------------------------------------------------------------------------------------
+
+SettingRow::SettingRow(std::string_view n, std::string_view text, Place p) : Button(n, p, theme::rowButton) {
+    Attach<ClickSound>();
+    TextStyle left = theme::body;
+    left.across = Align::Start;
+    left.shrink = true;
+    Add<Text>("label", Both({.x = theme::wide, .width = -theme::wide * 2, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}, .stretch = {0.5f, 1}}),
+              text, left);
+}
+
+Object& SettingRow::Slot() {
+    if (Object* slot = Find("slot")) return *slot;
+    return Add<Object>("slot", Both({.x = -12, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}, .stretch = {0.5f, 1}}));
+}
+
+Switch& SettingRow::AddSwitch(bool on) {
+    Switch& toggle = Slot().Add<Switch>("switch", Both({.width = 50, .height = 28, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}));
+    toggle.on = on;
+    toggle.touchable = false;  // the row turns it
+    LeaveRoom(50);
+    clicked.Subscribe(toggle, [&toggle] { toggle.on = !toggle.on; });
+    return toggle;
+}
+
+void SettingRow::SetValue(std::string_view text) {
+    constexpr float Most = 190, Sign = 22;
+    auto* value = Find<Text>("value");
+    if (!value) {
+        TextStyle right = theme::strong;
+        right.colour = theme::gold;
+        right.across = Align::End;
+        right.shrink = true;
+        value = &Slot().Add<Text>("value", Place{}, "", right);
+        Slot().Add<Image>("more", Both({.width = 14, .height = 14, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}), "signs/next", theme::soft);
+    }
+    value->text = text;
+    const float width = std::min(Most, MeasureText(text, value->style).x + 2);
+    value->place = Both({.x = -Sign, .width = width, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}, .stretch = {0, 1}});
+    LeaveRoom(width + Sign);
+}
+
+// The label has the rest of the row.
+void SettingRow::LeaveRoom(float width) {
+    for (Spot* spot : {&Need("label").place.portrait, &Need("label").place.landscape})
+        spot->stretch.x = 1, spot->width = -width - 12 - 2 * theme::wide;
+}
+
+void SettingRow::SetChangeable(bool can) {
+    interactable = can;
+    if (Object* more = Find("more")) more->SetActive(can);
+    if (auto* toggle = Find<Switch>("switch")) toggle->interactable = can;
+}
+
+// --- Lists to choose from ---------------------------------------------------------------------------------------------
+
+namespace {
+
+constexpr float entryHeight = 46, entryGap = 4;
+
+// The words on the left, and room for a sign on the right.
+Text& AddEntryText(Object& to) {
+    TextStyle style = theme::body;
+    style.across = Align::Start;
+    style.shrink = true;
+    return to.Add<Text>("text", Both({.x = 14, .width = -52, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}, .stretch = {1, 1}}), "", style);
+}
+
+struct Entry : Toggle {
+    Entry() : Toggle("entry", Both({.height = entryHeight, .pivot = {0.5f, 0}, .stretch = {1, 0}}), theme::entry, theme::entryOn) {
+        AddEntryText(*this);
+        Add<Image>("mark", Both({.x = -14, .width = 18, .height = 18, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}), "signs/check", theme::gold);
+        Attach<ClickSound>();
+    }
+    int index = 0;
+};
+
+class Entries : public ItemControllerLimited {
+public:
+    Entries(std::vector<std::string> t, int n, std::function<void(int)> c)
+        : ItemControllerLimited(entryHeight + entryGap), texts(std::move(t)), now(n), choose(std::move(c)) {}
+
+protected:
+    void OnCreated() override {
+        SetMax(int(texts.size()));
+        auto& view = *GetObject().Get<ScrollView>();
+        view.ScrollTo({0, (float(now) + 0.5f) * (entryHeight + entryGap) - view.Size().y / 2});
+    }
+    Object& MakeRow(Object& content) override {
+        Entry& row = content.Add<Entry>();
+        row.clicked.Subscribe(*this, [this, &row] { choose(row.index); });
+        return row;
+    }
+    void OnUpdateItem(int index, Object& object) override {
+        auto& row = static_cast<Entry&>(object);
+        row.index = index;
+        row.Need<Text>("text").text = texts[std::size_t(index)];
+        row.on = index == now;
+    }
+
+private:
+    std::vector<std::string> texts;
+    int now;
+    std::function<void(int)> choose;
+};
+
+}  // namespace
+
+Dialog& ChooseFromList(Actor& owner, std::string_view title, const std::vector<std::string>& entries, int now,
+                       std::function<void(int)> choose) {
+    const float all = float(entries.size()) * (entryHeight + entryGap) - entryGap;
+    Dialog& dialog = owner.GetStage().Scene().Add<Dialog>(title, Point{330, std::min(all, 560.f)}, Point{380, std::min(all, 250.f)});
+    auto& view = dialog.Content().Add<ScrollView>("list", Place{});
+    view.Attach<Entries>(entries, now, [&dialog, who = Weak<Actor>(owner), call = std::move(choose)](int index) {
+        dialog.Close();
+        if (who && call) call(index);
+    });
+    dialog.AddButton("閉じる", theme::button);
+    return dialog;
+}
+
+Dropdown::Dropdown(std::string_view n, Place p, std::vector<std::string> entries, int now)
+    : Button(n, p, theme::dropdown), options(std::move(entries)), value(now) {
+    Attach<ClickSound>();
+    AddEntryText(*this);
+    Add<Image>("sign", Both({.x = -12, .width = 14, .height = 14, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}), "signs/down", theme::soft);
+}
+
+void Dropdown::OnCreated() {
+    value.Subscribe(*this, [this](int index) {
+        if (index >= 0 && index < int(options.size())) Need<Text>("text").text = options[std::size_t(index)];
+    });
+    clicked.Subscribe(*this, [this] { list ? Close() : Open(); });
+}
+
+void Dropdown::OnHidden() {
+    Close();
+    Button::OnHidden();
+}
+
+// Below the button if there is room, else above it. A touch anywhere else closes it.
+void Dropdown::Open() {
+    Object& scene = GetStage().Scene();
+    const Rect r = Bounds();
+    const Point from = ToCanvas()(r.Corner()), to = ToCanvas()({r.Right(), r.Bottom()});
+    const float below = GetStage().CanvasSize().y - to.y - theme::gap, above = from.y - theme::gap;
+    const float all = float(options.size()) * (entryHeight + entryGap) + entryGap;
+    const bool down = below >= std::min(all, above);
+    const float height = std::min(all, down ? below : above);
+
+    auto& cover = scene.Add<Button>("dropdownCover", Place{}, theme::Flat(theme::bare, theme::bare, theme::body));
+    list = &cover;
+    cover.clicked.Subscribe(*this, [this] { Close(); });
+    auto& frame = cover.Add<Panel>("frame", Both({.x = from.x, .y = down ? to.y + 3 : from.y - 3, .width = to.x - from.x, .height = height,
+                                                  .anchor = {0, 0}, .pivot = {0, down ? 0.f : 1.f}}), theme::menu);
+    frame.touchable = true;
+    auto& view = frame.Add<ScrollView>("list", Both(Spot::Full(entryGap)));
+    view.Attach<Entries>(options, value, [this](int index) {
+        value = index;
+        Close();
+    });
+    GetStage().layoutChanged.Subscribe(cover, [this] { Close(); });
+}
+
+void Dropdown::Close() {
+    if (list) list->Destroy();
+}
+
+EmptyState::EmptyState(std::string_view sign, std::string_view text) : Object("empty") {
+    Add<Image>("sign", Both({.y = -34, .width = 54, .height = 54}), "signs/" + std::string(sign), theme::faint.Faded(0.7f));
+    TextStyle style = theme::body;
+    style.colour = theme::soft;
+    style.down = Align::Start;
+    Add<Text>("text", Both({.y = 8, .width = -2 * theme::margin, .height = 80, .pivot = {0.5f, 0}, .stretch = {1, 0}}), text, style);
+}
+
+}  // namespace ui

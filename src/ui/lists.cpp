@@ -1,0 +1,49 @@
+#include "ui/lists.h"
+
+#include <cmath>
+
+#include "engine/log.h"
+
+namespace ui {
+
+using namespace engine;
+
+void ItemControllerLimited::SetMax(int entries) {
+    max = std::max(0, entries);
+    for (Row& row : rows) row.shows = -1;
+    auto* view = GetObject().Get<ScrollView>();
+    if (!view) return LogError("A long list needs a scroll view: " + GetObject().name);
+    const float length = itemSize * float(max) + topPadding + bottomPadding;
+    for (Spot* spot : {&view->Content().place.portrait, &view->Content().place.landscape}) {
+        spot->stretch = {1, 0};
+        spot->width = 0;
+        spot->height = length;
+    }
+    if (IsActive()) Show();
+}
+
+// Entry i always stands in row i modulo the number of rows, so a row that stays in view is never filled twice.
+void ItemControllerLimited::Show() {
+    auto* view = GetObject().Get<ScrollView>();
+    if (!view || itemSize <= 0) return;
+    const int wanted = std::min(max, int(std::ceil(view->Size().y / itemSize)) + 1);
+    while (int(rows.size()) < wanted) {
+        rows.push_back({&MakeRow(view->Content()), -1});
+        for (Row& row : rows) row.shows = -1;
+    }
+    const int first = std::clamp(int(std::floor((view->Position().y - topPadding) / itemSize)), 0, std::max(0, max - wanted));
+    for (int i = 0; i < int(rows.size()); i++) {
+        Row& row = rows[std::size_t(i)];
+        const int count = int(rows.size()), shows = first + ((i - first) % count + count) % count;
+        row.object->SetActive(shows < max);
+        if (shows >= max || row.shows == shows) continue;
+        row.shows = shows;
+        for (Spot* spot : {&row.object->place.portrait, &row.object->place.landscape}) {
+            spot->anchor = {0.5f, 0};
+            spot->y = topPadding + itemSize * (float(shows) + spot->pivot.y);
+        }
+        OnUpdateItem(shows, *row.object);
+    }
+}
+
+}  // namespace ui

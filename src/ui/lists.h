@@ -1,0 +1,77 @@
+#pragma once
+#include <algorithm>
+#include <functional>
+#include <vector>
+
+#include "engine/object.h"
+#include "engine/widgets.h"
+
+namespace ui {
+
+// A list of any length in a scroll view, drawn with the few rows that are seen: they are moved and filled anew as it
+// scrolls. Attach it to the view, and derive from it to say what a row looks like and what it shows.
+class ItemControllerLimited : public engine::Component {
+public:
+    explicit ItemControllerLimited(float height, float top = 0, float bottom = 0)
+        : itemSize(height), topPadding(top), bottomPadding(bottom) {}
+
+    int Max() const { return max; }
+    void SetMax(int entries);  // the entries have changed: all rows are filled anew
+    void Refresh() { SetMax(max); }
+
+protected:
+    virtual engine::Object& MakeRow(engine::Object& content) = 0;
+    virtual void OnUpdateItem(int itemCount, engine::Object& row) = 0;
+    void OnCreated() override { Refresh(); }
+    void OnLateFrame() override { Show(); }
+
+private:
+    struct Row {
+        engine::Object* object;
+        int shows;  // -1 nothing
+    };
+    void Show();
+    float itemSize, topPadding, bottomPadding;
+    int max = 0;
+    std::vector<Row> rows;
+};
+
+// Copies of a template that are shown and hidden again instead of made and destroyed.
+template <class T>
+class ObjectPool {
+public:
+    ObjectPool(const T& source, engine::Object& parent) : original(source), content(parent) {}
+
+    // A hidden copy, now shown, or a new one.
+    T& GetObject() {
+        std::erase_if(copies, [](const auto& copy) { return !copy; });
+        for (const auto& copy : copies) {
+            if (Node(*copy).IsSwitchedOn()) continue;
+            Node(*copy).SetActive(true);
+            return *copy;
+        }
+        T& copy = engine::Clone(original, true, &content);
+        copies.push_back(&copy);
+        return copy;
+    }
+    void Clear() {
+        for (T* copy : ActiveObjeList()) Node(*copy).SetActive(false);
+    }
+    std::vector<T*> ActiveObjeList() const {
+        std::vector<T*> shown;
+        for (const auto& copy : copies)
+            if (copy && Node(*copy).IsSwitchedOn()) shown.push_back(copy.Get());
+        return shown;
+    }
+
+private:
+    static engine::Object& Node(T& copy) {
+        if constexpr (std::derived_from<T, engine::Component>) return copy.GetObject();
+        else return copy;
+    }
+    const T& original;
+    engine::Object& content;
+    std::vector<engine::Weak<T>> copies;
+};
+
+}  // namespace ui

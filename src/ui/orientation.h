@@ -1,0 +1,66 @@
+#pragma once
+#include <functional>
+
+#include "engine/layout.h"
+#include "engine/object.h"
+
+namespace ui {
+
+// Applies the player's orientation setting, and tells where an advert may stand: stage.Shared<DeviceOrientationDetector>()
+// Which layout is in force, and when it changes, the stage knows.
+class DeviceOrientationDetector : public engine::Component {
+public:
+    void OrientationUpdate();
+
+    // While something from outside covers the game, the layout stays as it is; two minutes at the most.
+    void SetForceStop(bool stop);
+    bool ForceStop() const { return forceStop; }
+    static constexpr float ForceTimeMax = 120;
+
+    // Whoever shows adverts plugs in here.
+    std::function<void(bool top, bool topRight)> setAdBanner;
+    void UpdateBanner();
+    engine::Weak<engine::Object> resultDialogRoot;  // in a match, an advert in landscape may only stand beside this
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    friend class CoversBanner;
+    bool forceStop = false;
+    double forceFrom = 0;
+    int covers = 0;
+};
+
+// On what needs the whole width in landscape: while it is shown there is no advert there.
+class CoversBanner : public engine::Component {
+protected:
+    void OnShown() override { Count(1); }
+    void OnHidden() override { Count(-1); }
+
+private:
+    void Count(int more);
+};
+
+// A grid whose cells differ between the layouts.
+class DeviceOrientationGridLayout : public engine::Grid {
+public:
+    struct GridLayoutSetting {
+        engine::Point cellSize, spacing;
+        int constraintCount = 1;  // columns; 0 as many as fit
+        engine::Padding padding{};
+    };
+    DeviceOrientationGridLayout(const GridLayoutSetting& inPortrait, const GridLayoutSetting& inLandscape)
+        : Grid({}), vertical(inPortrait), horizontal(inLandscape) {}
+    GridLayoutSetting vertical, horizontal;
+
+protected:
+    void OnCreated() override;
+    void OnLateFrame() override;
+
+private:
+    void Take();
+};
+
+}  // namespace ui

@@ -1,0 +1,113 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/widgets.h"
+
+namespace ui {
+
+// Pages side by side. It comes to rest on whole pages only, and a drag moves it by one page at the most.
+class SnapScrollRect : public engine::ScrollView {
+public:
+    SnapScrollRect(std::string_view n, engine::Place p, int pages);
+    engine::Object& Page(int index) { return *Content().Children()[std::size_t(index)]; }
+    int Pages() const { return hPageNum; }
+    int Index() const { return hIndex; }
+    void ScrollToPage(int index, bool atOnce = false);
+    engine::Subject<int> pageChanged;
+
+    static constexpr float scrollWeight = 0.1f;  // the part of a page that a drag must pass
+    static constexpr float smoothness = 7;       // the part of the rest that is glided over in a second
+
+protected:
+    void OnCreated() override;
+    void OnDragEnd(const engine::Pointer& pointer) override;
+    bool OnWheel(const engine::Pointer&, engine::Point) override { return false; }
+    void OnLateFrame() override;
+
+private:
+    float Target() const { return float(hIndex) * Size().x; }
+    int hPageNum, hIndex = 0;
+};
+
+// Arrows and a dot for each page of a paged view; a touch on an end goes there.
+class PageDots : public engine::Object {
+public:
+    PageDots(std::string_view n, engine::Place p, SnapScrollRect& pages);
+    void Draw(engine::Painter& painter) override;
+
+protected:
+    void OnFrame() override;
+
+private:
+    SnapScrollRect& view;
+};
+
+// A text of several pages, such as a help: one page at a time, scrolled upwards and downwards, with "2/5" and arrows
+// below. Each page opens where it was left. What is put on a page stands in a column.
+class PageContents : public engine::Object {
+public:
+    PageContents(std::string_view n, engine::Place p, int pages);
+    engine::Object& Page(int index);
+    void Open();
+    void ChangePage(int plus);  // from the last one to the first one and back
+    int page = 0;
+    std::vector<float> normalizedPositionSave;  // of each page; 1 is the top
+
+    // Before and after it shows something else.
+    void SaveNormalizedPosition();
+    void SetNormalizedPosition();
+
+protected:
+    void OnCreated() override;
+    void OnLateFrame() override;
+
+private:
+    engine::ScrollView& View() { return Need<engine::ScrollView>("view"); }
+    void UpdatePage();
+    bool restore = false;
+};
+
+// Several such texts under tabs. Who changes the tab stays on the same page and at the same place.
+class PagedTabs : public engine::Object {
+public:
+    PagedTabs(std::string_view n, engine::Place p, const std::vector<std::string>& labels, int pages);
+    PagedTabs(const PagedTabs&) = delete;
+    PageContents& Tab(int index) { return *contents[std::size_t(index)]; }
+    void Open(int tab);
+
+protected:
+    void OnCreated() override { Open(tab); }
+
+private:
+    void TabChenge(int newTab);
+    std::vector<PageContents*> contents;
+    int tab = 0;
+};
+
+// On a scroll view: it begins at its start whenever it is shown.
+class ScrollRectPositionReset : public engine::Component {
+protected:
+    void OnShown() override;
+};
+
+// On a scroll view that runs downwards in portrait and to the right in landscape: it stays where it was when the
+// layout changes. Position 1 is the beginning.
+class DeviceOrientationScroll : public engine::Component {
+public:
+    explicit DeviceOrientationScroll(float verticalPosition = 1) : position(verticalPosition) {}
+    float VerticalPosition() const { return position; }
+
+protected:
+    void OnCreated() override;
+    void OnLateFrame() override;
+
+private:
+    void Turn();
+    float position;
+    bool turned = false;
+};
+
+}  // namespace ui

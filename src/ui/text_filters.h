@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/widgets.h"
+
+namespace ui {
+
+// On an input field: keeps its text short and free of what the game's type can't show, chiefly emoji. Whoever types one
+// is told.
+class ValidateInputText : public engine::Component {
+public:
+    explicit ValidateInputText(int limit = 10) : characterLimit(limit) {}
+    int characterLimit;  // below 2 there is none
+
+    static bool IsDisplayableString(std::string_view text);  // an empty one is not
+
+protected:
+    void OnCreated() override;
+};
+
+namespace ConvertString {
+// Instructions are written for fingers; here most players have a mouse.
+std::string ConvertClick(std::string_view origin);
+}
+
+// Its lines then break only where they say so.
+std::string WithoutBreaksAtSpaces(std::string_view text);
+
+}  // namespace ui
