@@ -193,12 +193,11 @@ private:
 
     template <class Then>
     void TakeTriplet(Kind& kind, Then then) {
-        HaiData* const* t = kind.first;
-        comb.mentsuList.push_back(Group(MentsuType::Kotsu, NakiType::AfterNakiPass, t[0], t[1], t[2], t[0]));
-        kind.GiveBack(-3);
+        HaiData *a = kind.Take(), *b = kind.Take(), *c = kind.Take();
+        comb.mentsuList.push_back(Group(MentsuType::Kotsu, NakiType::AfterNakiPass, a, b, c, a));
         then();
-        kind.GiveBack(3);
         comb.mentsuList.pop_back();
+        kind.GiveBack(3);
     }
     template <class Then>
     void TakeRun(Kind& kind, Then then) {
