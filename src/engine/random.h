@@ -18,7 +18,7 @@ public:
     std::uint64_t Seed() const { return seed; }
     Random Derive(std::string_view name, std::uint64_t number = 0) const;
 
-    std::uint64_t Next();
+    std::uint64_t Next() { return Mix(state += 0x9e3779b97f4a7c15); }
     // At least low, less than high. Without a number between them, low.
     int Range(int low, int high) {
         if (low >= high) return low;
@@ -33,6 +33,12 @@ public:
     }
 
 private:
+    static std::uint64_t Mix(std::uint64_t value) {  // SplitMix64
+        value = (value ^ value >> 30) * 0xbf58476d1ce4e5b9;
+        value = (value ^ value >> 27) * 0x94d049bb133111eb;
+        return value ^ value >> 31;
+    }
+
     std::uint64_t seed, state;
 };
 
