@@ -1,0 +1,147 @@
+#include "cpu/dahai_select.h"
+
+#include <algorithm>
+#include <limits>
+#include <optional>
+
+#include "cpu/dahai_think.h"
+#include "cpu/mentsu_model_guess.h"
+#include "cpu/safe_pai.h"
+#include "engine/log.h"
+#include "rules/hai_utility.h"
+#include "rules/shanten.h"
+
+namespace cpu {
+
+using namespace rules;
+using table::KikenHaiSearch;
+
+namespace {
+
+// Of this kind, unless it is -1. Null if there is none.
+HaiData* FirstFree(const HaiList& tehai, int id = -1) {
+    for (HaiData* hai : tehai)
+        if (!hai->isFixed && (id < 0 || hai->id == id)) return hai;
+    return nullptr;
+}
+
+// The hard rules weigh more than the simulation, which only tells apart what they leave alike.
+engine::Task<IDValue> ExtendedDanger(const Situation& s) {
+    constexpr float neverWaitedFor = -10, hardlyEver = 9.9f;
+    IDValue danger = DefiniteDahaiSearch(s.match, s.player, CreateIDCount(s.unOpenHaiList));
+    const IDValue waits = co_await MentsuModelGuess(s, s.aIParameters.simulationMax);
+    for (std::size_t id = 0; id < danger.size(); id++) {
+        const float perTrial = waits[id] / float(s.aIParameters.simulationMax);
+        if (waits[id] <= 0) danger[id] += neverWaitedFor;
+        else if (perTrial >= 1) danger[id] += perTrial;
+        else danger[id] -= std::clamp(0.3f / perTrial, 0.0f, hardlyEver);
+    }
+    co_return danger;
+}
+
+// Weaker levels look further down the ranked list. Null when the position lies outside it.
+const DahaiThinkResult* PickInRange(const Situation& s, const DahaiThinkList& candidates, int shanten) {
+    const int n = int(candidates.size());
+    if (n == 0) return nullptr;
+    int best = 0, bad = 0;
+    if (shanten >= 1) best = s.aIParameters.dahaiBestValue, bad = s.aIParameters.dahaiBadValue;
+    const int last = s.levels.AIUsuallyChenged ? n : n - 1;
+    best = std::clamp(best, 0, last);
+    bad = std::clamp(bad, 0, last);
+    if (best > bad) best = std::min(best, n - 1);  // only the server can ask for that
+    const int i = s.random.Range(best, bad);
+    return i < n ? &candidates[std::size_t(i)] : nullptr;
+}
+
+// From the picked candidate on: the first that is worth its danger.
+const DahaiThinkResult* SafeEnough(const Situation& s, const DahaiThinkList& candidates, const DahaiThinkResult* from,
+                                   int shanten, const IDValue& danger) {
+    constexpr float goodChance = 4000, usualNeed = 1600;
+    if (s.player.reach || (!s.player.IsMenzen() && shanten < 1)) return from;
+    const float need = s.match.IsOras() ? float(s.rankUpNeedPoint) : usualNeed;
+    for (const DahaiThinkResult* c = from; c != candidates.data() + candidates.size(); c++) {
+        const float risk = danger[std::size_t(c->hai->id)];
+        if (c->horaRate > goodChance && s.rank != 1) return c;
+        if (risk <= (c->averagePoint >= need || shanten <= 0 ? 0.0f : -1.0f)) return c;
+    }
+    return nullptr;
+}
+
+HaiData* Safest(const Situation& s, const HaiList& tehai, const IDValue& danger) {
+    const KikenHaiSearch search = s.aIParameters.kikenHaiSearch;
+    if (search == KikenHaiSearch::Random) return tehai[std::size_t(s.random.Range(0, int(tehai.size())))];
+    HaiData* safest = tehai.front();
+    float least = std::numeric_limits<float>::max();
+    for (std::size_t i = 0; i < tehai.size(); i += search == KikenHaiSearch::EverySecondTile ? 2 : 1) {
+        const float risk = danger[std::size_t(tehai[i]->id)];
+        if (tehai[i]->isFixed || risk >= least) continue;
+        safest = tehai[i];
+        least = risk;
+    }
+    return safest;
+}
+
+engine::Task<HaiData*> Choose(const Situation& s, const HaiList& tehai) {
+    table::AIParameters& parameters = s.aIParameters;
+    const int shanten = GetBestShantenAll(tehai, s.player.furo);
+    const int otherPlayerReachCount =
+        int(std::ranges::count_if(s.match.seats, [&](const Seat* seat) { return seat != &s.player && seat->reach; }));
+    const AITargetState state = IsStateHora(s, shanten, otherPlayerReachCount);
+
+    std::optional<IDValue> danger;
+    if (parameters.exMode && state != AITargetState::Hora) danger = co_await ExtendedDanger(s);
+
+    if (!parameters.ori && state != AITargetState::Ori) {
+        const DahaiThinkList candidates =
+            co_await DahaiThink(s, shanten, s.player.teHai, s.player.tsumo, s.player.IsMenzen());
+        const DahaiThinkResult* choice = PickInRange(s, candidates, shanten);
+        if (!choice) co_return nullptr;
+        if (parameters.exMode && state == AITargetState::Both)
+            choice = SafeEnough(s, candidates, choice, shanten, *danger);
+        if (choice) co_return choice->hai;
+    }
+
+    parameters.ori = true;
+    if (!danger) danger = co_await MentsuModelGuess(s, parameters.simulationMax);
+    co_return Safest(s, tehai, *danger);
+}
+
+}  // namespace
+
+AITargetState IsStateHora(const Situation& s, int nowShanten, int otherPlayerReachCount) {
+    constexpr int safeLead = 10000;
+    const bool exMode = s.aIParameters.exMode, isOras = s.match.IsOras();
+    if (s.UsesExtendedRules()) {
+        const bool last = s.rank == s.match.PlayerCount();
+        if ((isOras && last) || s.player.reach) return AITargetState::Hora;
+    }
+    if (exMode) {
+        if (otherPlayerReachCount == 0) return AITargetState::Hora;
+        if (nowShanten > 2) return AITargetState::Ori;
+        if (isOras && s.rank == 1 && s.rankUpNeedPoint > safeLead) return AITargetState::Ori;
+        if (otherPlayerReachCount >= 2 && nowShanten > 1) return AITargetState::Ori;
+        return AITargetState::Both;
+    }
+    if (s.aIParameters.ori) return AITargetState::Ori;
+    if (nowShanten >= 1 && otherPlayerReachCount >= 2) return AITargetState::Ori;
+    if (nowShanten > 1 && otherPlayerReachCount >= 1) return AITargetState::Ori;
+    return AITargetState::Hora;
+}
+
+engine::Task<HaiData*> DahaiSelectThink(Situation s) {
+    if (s.player.reach && !s.thisTurnReach && s.player.tsumo) co_return s.player.tsumo;
+
+    const HaiList tehai = s.player.GetAllTeHai();
+    HaiData* choice = s.dahaiForceId >= 0 ? FirstFree(tehai, s.dahaiForceId) : co_await Choose(s, tehai);
+    if (!choice) {
+        engine::LogError("打てる牌がないやんけ！！\n" + s.player.playerName);
+        choice = tehai[std::size_t(s.random.Range(0, int(tehai.size())))];
+    }
+    if (choice->isFixed)
+        if (HaiData* free = FirstFree(tehai)) choice = free;
+    if (choice->isAka)
+        if (HaiData* plain = FirstFree(tehai, choice->id)) choice = plain;
+    co_return choice;
+}
+
+}  // namespace cpu

@@ -1,0 +1,121 @@
+#include "cpu/dahai_think.h"
+
+#include "cpu/written_table.h"
+
+namespace cpu {
+namespace {
+
+using rules::Fan;
+
+DahaiThinkList Think(WrittenTable& table, int shanten, bool menzen = true) {
+    rules::Seat& seat = table.seats[0];
+    const Situation situation = table.At(0);
+    return table.Run(DahaiThink(situation, shanten, seat.teHai, seat.tsumo, menzen));
+}
+
+const DahaiThinkResult& Of(const DahaiThinkList& list, std::string_view kind) {
+    for (const DahaiThinkResult& result : list)
+        if (Name(result.hai->id) == kind) return result;
+    throw std::runtime_error("not a candidate");
+}
+
+TEST(DahaiThink, OneKindLeftToWinOn) {
+    // Waits on 3s; of the three that are unseen two remain once one is drawn. 1000 points each.
+    const struct {
+        bool exMode;
+        float least, most;
+    } cases[] = {{false, 2000, 2060}, {true, 998, 1001}};
+    for (const auto& c : cases) {
+        WrittenTable table;
+        table.parameters->exMode = c.exMode;
+        table.seats[0].fan = Fan::Nan;
+        table.seats[0].teHai = table.Take("123456m789p11z24s");
+        table.seats[0].tsumo = table.Take("7z")[0];
+        table.Discard(table.seats[1], "3s");
+        const DahaiThinkList list = Think(table, 0);
+        EXPECT_EQ(Name(list.front().hai->id), "7z");
+        EXPECT_GE(list.front().horaRate, c.least);
+        EXPECT_LE(list.front().horaRate, c.most);
+        EXPECT_EQ(list.front().horaRank, 0);
+    }
+}
+
+TEST(DahaiThink, WinWithoutYakuIsNone) {
+    WrittenTable table;
+    table.seats[0].fan = Fan::Nan;
+    table.Call(table.seats[0], "123m", rules::NakiType::Chi);
+    table.seats[0].teHai = table.Take("456m789p11s24s");
+    table.seats[0].tsumo = table.Take("7z")[0];
+    EXPECT_LT(Of(Think(table, 0, false), "7z").horaRate, 60);
+}
+
+TEST(DahaiThink, CopiesShareTheirRatesButNotTheirPoints) {
+    for (const auto& [fan, least] : {std::pair(Fan::Ton, 1500.0f), {Fan::Sha, 1000.0f}}) {
+        WrittenTable table;
+        table.seats[0].fan = fan;
+        table.seats[0].teHai = table.Take("23456m55789p11s7s");
+        table.seats[0].tsumo = table.Take("7s")[0];
+        DahaiThinkList list = Think(table, 0);
+        std::erase_if(list, [](const DahaiThinkResult& r) { return Name(r.hai->id) != "7s"; });
+        ASSERT_EQ(list.size(), 2u);
+        EXPECT_EQ(list[0].horaRate, list[1].horaRate);
+        EXPECT_EQ(list[0].evaluation, list[1].evaluation);
+        EXPECT_EQ(std::min(list[0].averagePoint, list[1].averagePoint), least);
+    }
+}
+
+TEST(DahaiThink, ChoosesTheFormNearestToTheHand) {
+    const struct {
+        const char* hand;
+        int shanten;
+        table::HoraTargetMode target;
+        const char* best;
+    } cases[] = {
+        {"1133m5588p2277s13z", 0, table::HoraTargetMode::chitoitsu, "3z"},
+        {"19m19p19s12345z16m", 1, table::HoraTargetMode::kokushimuso, "6m"},
+        {"19m19p19s123456z16m", 0, table::HoraTargetMode::kokushimuso, "6m"},
+        {"123m456m789p24s11z7z", 0, table::HoraTargetMode::mentsu4, "7z"},
+    };
+    for (const auto& c : cases) {
+        for (const bool exMode : {false, true}) {
+            WrittenTable table;
+            table.parameters->exMode = exMode;
+            table.seats[0].fan = Fan::Nan;
+            table.seats[0].teHai = table.Take(c.hand);
+            const DahaiThinkList list = Think(table, c.shanten);
+            EXPECT_EQ(table.parameters->horaTargetMode, c.target) << c.hand;
+            EXPECT_EQ(Name(list.front().hai->id), c.best) << c.hand << exMode;
+        }
+    }
+}
+
+TEST(DahaiThink, PointsOfAKind) {
+    EXPECT_EQ(GetHanToPointLowest(20, Fan::Ton), 48000);
+    EXPECT_EQ(GetHanToPointLowest(-1, Fan::Nan), 0);
+    EXPECT_EQ(GetHanToPointLowest(3, Fan::Nan), 3200);
+
+    WrittenTable table;
+    table.Dora("33s");
+    const std::pair<const char*, float> cases[] = {
+        {"1z", 1}, {"2z", 1.1f}, {"3z", 0}, {"7z", 1.2f}, {"1m", 1.3f}, {"8p", 1.4f},
+        {"3p", 1.5f}, {"5p", 1.6f}, {"0p", 2.6f}, {"3s", 3.5f}};
+    for (const auto& [tile, points] : cases)
+        EXPECT_FLOAT_EQ(GetHaiPoint(*table.Take(tile)[0], table.match, Fan::Nan), 0.001f * points) << tile;
+}
+
+TEST(DahaiThink, BestIsOneOfThoseThatShareTheFirstRank) {
+    engine::Random random(1);
+    EXPECT_EQ(GetBest({}, random), nullptr);
+    DahaiThinkList list(3);
+    list[0].horaRank = 0.5f;
+    std::array<int, 3> chosen{};
+    for (int i = 0; i < 100; i++) chosen[std::size_t(GetBest(list, random) - list.data())]++;
+    EXPECT_EQ(chosen[0], 0);
+    EXPECT_GT(chosen[1], 25);
+    EXPECT_GT(chosen[2], 25);
+    for (DahaiThinkResult& result : list) result.horaRank = 0.5f;
+    EXPECT_EQ(GetBest(list, random), &list[0]);
+}
+
+}  // namespace
+}  // namespace cpu
