@@ -25,6 +25,10 @@ public:
     bool DoraTest() const { return debugMode && doraTest; }
     int AINakiRandamPar() const { return debugMode ? aINakiRandamPar : -1; }  // per cent of calls made at random
     void SetAINakiRandamPar(int percent) { aINakiRandamPar = percent; }
+    // The kind of tile that the computer player on this seat has to discard; -1 none.
+    int DaHaiSelectForceID(int seat) const { return debugMode && seat == daHaiSelectForceTargetID ? daHaiSelectForceDebugID : -1; }
+    int daHaiSelectForceDebugID = -1;
+    int daHaiSelectForceTargetID = 0;
 
     // The computer plays the user's seat.
     bool UseDaiuchi() const { return debugMode && userUseAi; }

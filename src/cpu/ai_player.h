@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "cpu/situation.h"
+#include "table/seat/player_base.h"
+
+namespace cpu {
+
+// A computer player's seat.
+class AIPlayer : public table::Opponent {
+public:
+    AIPlayer(table::MahjongManager& manager, int index);
+
+    bool CanFuritenReach() const override { return onlinePlayer && Opponent::CanFuritenReach(); }
+    bool IsKuikae() const override;
+    void JudgeAgariDome(int nowRank, std::function<void(bool)> finish) override;
+
+protected:
+    void ThinkDaHai(bool) override { Start(SelectDaHai()); }
+    void ThinkNakiBefore() override { Start(SelectNaki()); }
+    void ThinkNakiAfter(table::PlayerBase&) override { Start(SelectNaki()); }
+    void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
+                         std::function<void(const rules::Mentsu*)> choose) override;
+
+private:
+    engine::Routine SelectDaHai();
+    engine::Routine SelectNaki();
+
+    std::optional<rules::Mentsu> targetNakiMentsu;  // the meld that its last call is about
+};
+
+// What the seat sees. It has to have parameters.
+Situation Look(table::PlayerBase& player);
+
+// Seats computer players; for matches in which nobody else plays, the user's seat too.
+std::unique_ptr<table::PlayerBase> MakeAIPlayer(table::MahjongManager& manager, int index, bool user);
+
+}  // namespace cpu
