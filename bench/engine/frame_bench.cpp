@@ -17,7 +17,8 @@ struct Table {
         table = &scene.Add<BoxTable>("table", Place{}, Camera{}, Camera{{0, -4.6f, 12}, {}, 1265, {400, 185}});
         for (int seat = 0; seat < 4; seat++) {
             Solid& side = table->Add<Solid>("seat", Point3{}, 90.f * float(seat));
-            for (int i = 0; i < 24; i++) AddTile(side, {-0.65f + 0.266f * float(i % 6), -0.98f - 0.36f * float(i / 6), 0});
+            for (int i = 0; i < 24; i++)
+                AddTile(side, {-0.65f + 0.266f * float(i % 6), -0.98f - 0.36f * float(i / 6), 0});
             for (int i = 0; i < 13; i++) AddTile(side, {-1.6f + 0.262f * float(i), -2.5f, 0}).tilt = 90;
         }
         flying = &AddTile(*table, {-2, 1, 0.3f});
@@ -25,7 +26,8 @@ struct Table {
         for (int i = 0; i < 14; i++)
             scene.Add<Image>("hand", Both({-310 + 46.f * float(i), 190, 46, 61}), "tiles/front/" + Face(i));
         for (int i = 0; i < 20; i++)
-            scene.Add<Text>("label", Both({-350 + 70.f * float(i % 10), i < 10 ? -200.f : 140.f, 70, 20}), "東 25,000", TextStyle{.size = 12});
+            scene.Add<Text>("label", Both({-350 + 70.f * float(i % 10), i < 10 ? -200.f : 140.f, 70, 20}), "東 25,000",
+                            TextStyle{.size = 12});
         Frame();
     }
     static std::string Face(int i) { return std::string(1, "mps"[i % 3]) + char('1' + i % 9); }

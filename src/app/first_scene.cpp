@@ -27,10 +27,12 @@ private:
     Routine Discard() {
         static constexpr const char* faces[] = {"m1", "p5", "s1", "z7", "m0", "p9", "s8", "z1", "z6", "p1", "m7", "s3"};
         const int index = count++ % 12;
-        const Point3 from{0.4f, -2.6f, 0.7f}, to{(float(index % 6) - 2.5f) * 0.266f, -0.35f - float(index / 6) * 0.36f, 0};
+        const Point3 from{0.4f, -2.6f, 0.7f},
+            to{(float(index % 6) - 2.5f) * 0.266f, -0.35f - float(index / 6) * 0.36f, 0};
         if (index == 0)
             for (Box* old : GetObject().All<Box>()) old->Destroy();
-        Box& tile = GetObject().Need("table").Add<Box>("tile", BoxLook{.face = "tiles/" + std::string(faces[index]), .back = "tiles/back"}, from);
+        Box& tile = GetObject().Need("table").Add<Box>(
+            "tile", BoxLook{.face = "tiles/" + std::string(faces[index]), .back = "tiles/back"}, from);
         draw.Play();
         co_await Tween(theme::eased, [&tile, from, to](float t) {
             tile.at = Mix(from, to, t);
@@ -48,10 +50,13 @@ private:
 void BuildFirstScene(Object& scene) {
     scene.Add<Panel>("felt", Place{}, BoxStyle{.top = theme::felt, .bottom = theme::feltEdge});
     scene.Add<BoxTable>("table", Place{}, upright, wide);
-    scene.Add<Text>("title", Place{.portrait = {0, -330, 400, 70}, .landscape = {0, -185, 500, 60}}, "麻雀嵐雀",
-                    TextStyle{.font = Font::Brush, .size = theme::sizeHuge, .colour = theme::gold, .shadow = theme::shade});
-    scene.Add<Text>("hint", Place{.portrait = {0, 250, 400, 30}, .landscape = {0, 130, 500, 24}}, "ボタンを押すと、牌が卓に出ます。", theme::small);
-    scene.Add<Button>("discard", Place{.portrait = {0, 310, 180, 52}, .landscape = {0, 175, 180, 48}}, theme::primary, "打牌");
+    scene.Add<Text>(
+        "title", Place{.portrait = {0, -330, 400, 70}, .landscape = {0, -185, 500, 60}}, "麻雀嵐雀",
+        TextStyle{.font = Font::Brush, .size = theme::sizeHuge, .colour = theme::gold, .shadow = theme::shade});
+    scene.Add<Text>("hint", Place{.portrait = {0, 250, 400, 30}, .landscape = {0, 130, 500, 24}},
+                    "ボタンを押すと、牌が卓に出ます。", theme::small);
+    scene.Add<Button>("discard", Place{.portrait = {0, 310, 180, 52}, .landscape = {0, 175, 180, 48}}, theme::primary,
+                      "打牌");
     scene.Attach<Discards>();
 }
 

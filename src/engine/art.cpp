@@ -25,9 +25,12 @@ Point SizeOf(void* handle) {
     gboolean hasWidth, hasHeight, hasBox;
     RsvgLength width, height;
     RsvgRectangle box;
-    rsvg_handle_get_intrinsic_dimensions(static_cast<RsvgHandle*>(handle), &hasWidth, &width, &hasHeight, &height, &hasBox, &box);
+    rsvg_handle_get_intrinsic_dimensions(static_cast<RsvgHandle*>(handle), &hasWidth, &width, &hasHeight, &height,
+                                         &hasBox, &box);
     if (hasBox) return {float(box.width), float(box.height)};
-    const auto pixels = [](const RsvgLength& l) { return l.unit == RSVG_UNIT_PX && l.length > 0 ? float(l.length) : 100.f; };
+    const auto pixels = [](const RsvgLength& l) {
+        return l.unit == RSVG_UNIT_PX && l.length > 0 ? float(l.length) : 100.f;
+    };
     return {pixels(width), pixels(height)};
 }
 
@@ -38,7 +41,8 @@ Art::Art(const std::string& folder) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(
              folder, std::filesystem::directory_options::follow_directory_symlink, failed))
         if (file.path().extension() == ".svg")
-            sources[file.path().lexically_relative(folder).replace_extension().generic_string()].path = file.path().string();
+            sources[file.path().lexically_relative(folder).replace_extension().generic_string()].path =
+                file.path().string();
     if (failed) LogWarning(fmt::format("No pictures found in {}: {}", folder, failed.message()));
 }
 
@@ -67,7 +71,8 @@ Point Art::Size(std::string_view name) { return SizeOf(Open(name).handle); }
 Picture Art::Render(Source& source, int w, int h) {
     Pixmap pixmap(w, h);
     auto* data = reinterpret_cast<unsigned char*>(pixmap.px.data());
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, w, h, w * int(sizeof(Pixel)));
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, w, h, w * int(sizeof(Pixel)));
     cairo_t* cairo = cairo_create(surface);
     // Stretched to the wanted shape, which the file alone would not allow.
     const Point size = SizeOf(source.handle);
@@ -108,7 +113,8 @@ Picture Art::GetNear(std::string_view name, int w, int h) {
 void Art::NextFrame() {
     constexpr long Kept = 3600;  // frames: a minute
     if (++frame % Kept) return;
-    for (auto& [name, source] : sources) std::erase_if(source.versions, [&](const Version& v) { return frame - v.used > Kept; });
+    for (auto& [name, source] : sources)
+        std::erase_if(source.versions, [&](const Version& v) { return frame - v.used > Kept; });
 }
 
 }  // namespace engine

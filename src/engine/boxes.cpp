@@ -24,8 +24,12 @@ struct Turn {  // around the vertical
 
 struct Eye {
     explicit Eye(const Camera& camera, Point corner)
-        : at(camera.eye), forward(Unit(camera.lookAt - camera.eye)), right(Unit(Cross(forward, {0, 0, 1}))),
-          up(Cross(right, forward)), zoom(camera.zoom), centre(corner + camera.centre) {}
+        : at(camera.eye),
+          forward(Unit(camera.lookAt - camera.eye)),
+          right(Unit(Cross(forward, {0, 0, 1}))),
+          up(Cross(right, forward)),
+          zoom(camera.zoom),
+          centre(corner + camera.centre) {}
     Point operator()(Point3 p) const {
         const Point3 d = p - at;
         const float k = zoom / std::max(0.01f, Dot(d, forward));
@@ -63,7 +67,12 @@ struct BoxTable::Seen {
     bool Shows(Point3 direction, const Eye& eye) const { return Dot(centre + direction - eye.at, direction) < 0; }
     // The four around the thickness with `up` towards the face, then the back and the face.
     std::array<Side, 6> Sides() const {
-        return {{{right, up, out}, {right * -1, up, out}, {up, right, out}, {up * -1, right, out}, {out * -1, right * -1, up}, {out, right, up}}};
+        return {{{right, up, out},
+                 {right * -1, up, out},
+                 {up, right, out},
+                 {up * -1, right, out},
+                 {out * -1, right * -1, up},
+                 {out, right, up}}};
     }
     void Draw(Painter& painter, const Eye& eye) const;
     void DrawShadow(Painter& painter, const Eye& eye, Colour colour) const;
@@ -86,7 +95,8 @@ void BoxTable::Seen::Draw(Painter& painter, const Eye& eye) const {
         // Two soft edges in one place let the ground shine through, so there is a line below each that two sides share.
         const auto seam = [&](Point3 direction, Point a, Point b, Colour colour) {
             if (!Shows(direction, eye)) return;
-            const Point way = (b - a) * (1 / ((b - a).Length() + 0.01f)), wide = Point{-way.y, way.x} * painter.PixelSize();
+            const Point way = (b - a) * (1 / ((b - a).Length() + 0.01f)),
+                        wide = Point{-way.y, way.x} * painter.PixelSize();
             const Point from = a + way * painter.PixelSize(), to = b - way * painter.PixelSize();
             painter.Area({from + wide, to + wide, to - wide, from - wide}, colour);
         };
@@ -106,7 +116,8 @@ void BoxTable::Seen::Draw(Painter& painter, const Eye& eye) const {
         const auto c = side.Corners(*this, eye);
         const Point corners[4] = {c[0], c[1], c[2], c[3]};
         painter.Area(corners, (face ? look.body : look.rear) * light(side));
-        if (const std::string& picture = face ? look.face : look.back; !picture.empty()) painter.Quad(picture, corners, light(side));
+        if (const std::string& picture = face ? look.face : look.back; !picture.empty())
+            painter.Quad(picture, corners, light(side));
     }
 }
 
@@ -115,8 +126,8 @@ void BoxTable::Seen::DrawShadow(Painter& painter, const Eye& eye, Colour colour)
     const float lift = std::max(0.f, centre.z - std::abs(up.z) - std::abs(out.z)), away = 0.018f + lift * 0.25f;
     const Point3 foot{centre.x + away, centre.y - away, 0}, side = std::abs(out.z) > std::abs(up.z) ? up : out;
     const Point3 r{right.x, right.y, 0}, u{side.x, side.y, 0};
-    painter.Area({eye(foot - r + u), eye(foot + r + u), eye(foot + r - u), eye(foot - r - u)}, colour.Faded(1 / (1 + 3 * lift)),
-                 (0.035f + lift * 0.3f) * Unit(eye));
+    painter.Area({eye(foot - r + u), eye(foot + r + u), eye(foot + r - u), eye(foot - r - u)},
+                 colour.Faded(1 / (1 + 3 * lift)), (0.035f + lift * 0.3f) * Unit(eye));
 }
 
 const Camera& BoxTable::View() const { return cameras[GetStage().IsPortrait() ? 0 : 1]; }
@@ -133,8 +144,12 @@ std::vector<BoxTable::Seen> BoxTable::Look() const {
             if (auto* box = dynamic_cast<Box*>(solid)) {
                 const Turn tilt = Turn::Of(box->tilt);
                 const Point3 half = box->look.size * 0.5f;
-                Seen one{box, at, turned({half.x, 0, 0}), turned({0, half.y * tilt.cos, half.y * tilt.sin}),
-                         turned({0, -half.z * tilt.sin, half.z * tilt.cos}), 0};
+                Seen one{box,
+                         at,
+                         turned({half.x, 0, 0}),
+                         turned({0, half.y * tilt.cos, half.y * tilt.sin}),
+                         turned({0, -half.z * tilt.sin, half.z * tilt.cos}),
+                         0};
                 one.centre.z += std::abs(one.up.z) + std::abs(one.out.z);
                 const Point3 d = one.centre - eye;
                 one.distance = Dot(d, d);

@@ -64,9 +64,9 @@ public:
     std::array<Camera, 2> cameras;
     Colour shade = Colour::Hex(0x000000, 0.42f);
 
-    Point Project(Point3 point) const;  // from the table to this object's local units
-    std::optional<Point3> OnTable(Point canvas) const;  // the table's point that is seen there
-    Box* Pick(Point canvas) const;      // the box that is seen there
+    Point Project(Point3 point) const;                   // from the table to this object's local units
+    std::optional<Point3> OnTable(Point canvas) const;   // the table's point that is seen there
+    Box* Pick(Point canvas) const;                       // the box that is seen there
     std::array<Point, 4> Outline(const Box& box) const;  // the corners of the side that shows most, in local units
 
 private:

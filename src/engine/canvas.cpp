@@ -26,11 +26,13 @@ std::uint64_t Digest(std::uint64_t h, const void* data, std::size_t size) {
 
 template <class T>
 std::uint64_t DigestOf(const T& stroke) {
-    static_assert(std::is_trivially_copyable_v<T> && sizeof(T) % 4 == 0 && alignof(T) <= 4, "padding would be digested too");
+    static_assert(std::is_trivially_copyable_v<T> && sizeof(T) % 4 == 0 && alignof(T) <= 4,
+                  "padding would be digested too");
     return Digest(Empty, &stroke, sizeof stroke);
 }
 std::uint64_t DigestOf(const raster::Path& path) {
-    const float look[] = {path.colour.r, path.colour.g, path.colour.b, path.colour.a, path.width, path.closed ? 1.f : 0.f};
+    const float look[] = {path.colour.r, path.colour.g, path.colour.b,
+                          path.colour.a, path.width,    path.closed ? 1.f : 0.f};
     return Digest(Digest(Empty, look, sizeof look), path.points.data(), path.points.size() * sizeof(Point));
 }
 std::uint64_t DigestOf(const Canvas::Copy& copy) { return Digest(Empty, std::uint64_t(copy.alpha)); }
@@ -89,8 +91,10 @@ void Canvas::End(Workers& workers) {
         if (cells[i].told == cells[i].drawn) continue;
         stale.push_back(i);
         const raster::Area area = AreaOf(i);
-        if (!changed.empty() && changed.back().right == area.left && changed.back().top == area.top) changed.back().right = area.right;
-        else changed.push_back(area);
+        if (!changed.empty() && changed.back().right == area.left && changed.back().top == area.top)
+            changed.back().right = area.right;
+        else
+            changed.push_back(area);
     }
     workers.Run(int(stale.size()), [this](int i) { DrawCell(stale[std::size_t(i)]); });
 }
@@ -99,7 +103,8 @@ void Canvas::DrawCell(std::size_t index) {
     Cell& cell = cells[index];
     raster::Target to{shown.px.data(), shown.w, AreaOf(index)};
     const raster::Area whole = to.clip;
-    for (int y = whole.top; y < whole.bottom; y++) std::fill_n(to.Row(y) + whole.left, whole.right - whole.left, ground);
+    for (int y = whole.top; y < whole.bottom; y++)
+        std::fill_n(to.Row(y) + whole.left, whole.right - whole.left, ground);
     for (const std::uint32_t i : cell.items) {
         to.clip = whole.Common(items[i].area);
         if (!to.clip.Empty()) Draw(items[i], to);
@@ -114,8 +119,10 @@ void Canvas::Draw(const Item& item, const raster::Target& to) const {
                 for (int y = to.clip.top; y < to.clip.bottom; y++)
                     raster::Blend(to.Row(y) + to.clip.left, stroke.from->shown.Row(y) + to.clip.left,
                                   to.clip.right - to.clip.left, stroke.alpha);
-            else if constexpr (requires { stroke.Draw(to, *item.picture); }) stroke.Draw(to, *item.picture);
-            else stroke.Draw(to);
+            else if constexpr (requires { stroke.Draw(to, *item.picture); })
+                stroke.Draw(to, *item.picture);
+            else
+                stroke.Draw(to);
         },
         item.stroke);
 }

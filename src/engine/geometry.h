@@ -53,8 +53,12 @@ struct Transform {
     // First the inner one, then this one.
     Transform operator*(const Transform& inner) const {
         const Point origin = (*this)({inner.x0, inner.y0});
-        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
-                b * inner.c + d * inner.d, origin.x,                  origin.y};
+        return {a * inner.a + c * inner.b,
+                b * inner.a + d * inner.b,
+                a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d,
+                origin.x,
+                origin.y};
     }
     // An object scaled to nothing has no inverse: everything then lies infinitely far away.
     Transform Inverse() const {
@@ -71,7 +75,9 @@ struct Colour {
         return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, alpha};
     }
     constexpr Colour Faded(float by) const { return {r, g, b, a * by}; }
-    constexpr Colour Lit(float by) const { return {std::min(1.f, r * by), std::min(1.f, g * by), std::min(1.f, b * by), a}; }
+    constexpr Colour Lit(float by) const {
+        return {std::min(1.f, r * by), std::min(1.f, g * by), std::min(1.f, b * by), a};
+    }
     friend constexpr Colour operator*(Colour p, Colour q) { return {p.r * q.r, p.g * q.g, p.b * q.b, p.a * q.a}; }
     friend constexpr bool operator==(Colour, Colour) = default;
 };

@@ -31,7 +31,9 @@ void Arrangement::Put(Object& child, Point corner) const {
 Point Row::Place(const std::vector<Object*>& children, Point room) {
     const auto main = [this](Point p) { return downwards ? p.y : p.x; };
     const auto cross = [this](Point p) { return downwards ? p.x : p.y; };
-    const auto lead = [](Align align, float free) { return align == Align::Start ? 0 : align == Align::Centre ? free / 2 : free; };
+    const auto lead = [](Align align, float free) {
+        return align == Align::Start ? 0 : align == Align::Centre ? free / 2 : free;
+    };
     float length = 0, width = 0;
     for (const Object* child : children) {
         length += main(child->Size()) + (child == children.front() ? 0 : main(spacing));
@@ -48,7 +50,8 @@ Point Row::Place(const std::vector<Object*>& children, Point room) {
 
 Point Grid::Place(const std::vector<Object*>& children, Point room) {
     if (children.empty()) return {};
-    const int count = int(children.size()), fitting = std::max(1, int((room.x + spacing.x + 0.01f) / std::max(1.f, cell.x + spacing.x)));
+    const int count = int(children.size()),
+              fitting = std::max(1, int((room.x + spacing.x + 0.01f) / std::max(1.f, cell.x + spacing.x)));
     const int wide = rows > 0 ? (count + rows - 1) / rows : columns > 0 ? columns : fitting;
     for (int i = 0; i < count; i++) {
         Object& child = *children[std::size_t(i)];
@@ -67,9 +70,12 @@ Point Grid::Place(const std::vector<Object*>& children, Point room) {
 void FitText::Fit() {
     Object& object = GetObject();
     Point size;
-    if (const Text* text = object.Get<Text>()) size = MeasureText(text->text, text->style, most);
-    else if (const Button* button = object.Get<Button>()) size = MeasureText(button->label, button->style.label, most);
-    else return;
+    if (const Text* text = object.Get<Text>())
+        size = MeasureText(text->text, text->style, most);
+    else if (const Button* button = object.Get<Button>())
+        size = MeasureText(button->label, button->style.label, most);
+    else
+        return;
     for (Spot* spot : {&object.place.portrait, &object.place.landscape}) {
         spot->width = std::ceil(size.x + 2 * margin.x);
         spot->height = std::ceil(size.y + 2 * margin.y);

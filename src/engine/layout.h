@@ -29,7 +29,9 @@ protected:
 class Row : public Arrangement {
 public:
     explicit Row(float gap = 0, Align childrenAlong = Align::Centre, Align childrenAcross = Align::Centre)
-        : along(childrenAlong), across(childrenAcross) { spacing = {gap, gap}; }
+        : along(childrenAlong), across(childrenAcross) {
+        spacing = {gap, gap};
+    }
     Align along, across;
 
 protected:
@@ -48,7 +50,9 @@ public:
 // Cells of one size, as many in a row as fit or as `columns` says; with `rows` they fill columns of that length first.
 class Grid : public Arrangement {
 public:
-    explicit Grid(Point cellSize, Point gaps = {}, int fixedColumns = 0) : cell(cellSize), columns(fixedColumns) { spacing = gaps; }
+    explicit Grid(Point cellSize, Point gaps = {}, int fixedColumns = 0) : cell(cellSize), columns(fixedColumns) {
+        spacing = gaps;
+    }
     Point cell;
     int columns = 0, rows = 0;
 

@@ -14,13 +14,16 @@ struct State {
     Transform toPixels;
     float alpha = 1;
     raster::Area clip;
+    bool glides = false;
 };
 
 // How many pixels a unit takes in both directions.
 Point ScaleOf(const Transform& t) { return {std::hypot(t.a, t.b), std::hypot(t.c, t.d)}; }
 bool Upright(const Transform& t) { return t.b == 0 && t.c == 0 && t.a > 0 && t.d > 0; }
 // Turned by quarters and mirrored at most: edges run along the pixels.
-bool Straight(const Transform& t) { return (std::abs(t.b) + std::abs(t.c) < 1e-4f) || (std::abs(t.a) + std::abs(t.d) < 1e-4f); }
+bool Straight(const Transform& t) {
+    return (std::abs(t.b) + std::abs(t.c) < 1e-4f) || (std::abs(t.a) + std::abs(t.d) < 1e-4f);
+}
 
 std::array<Point, 4> Corners(const Transform& t, Rect r) {
     return {t({r.x, r.y}), t({r.Right(), r.y}), t({r.Right(), r.Bottom()}), t({r.x, r.Bottom()})};
@@ -67,16 +70,16 @@ struct Painter::Inside {
         if (colour[3] == 0) return;
         const Point size = where.Size() * ScaleOf(t);
         const bool exact = std::abs(size.x - part.width) < .75f && std::abs(size.y - part.height) < .75f;
-        if (exact && Upright(t)) {
+        if (exact && Upright(t) && !state.glides) {
             const Point at = t({where.x, where.y});
             const raster::Blit blit{int(std::lround(at.x)), int(std::lround(at.y)), int(part.x), int(part.y),
-                                    int(part.width), int(part.height), colour};
+                                    int(part.width),        int(part.height),       colour};
             const bool solid = picture->opaque && colour == raster::NoTint;
             target->Add(blit, blit.Bounds().Common(state.clip), picture, solid ? blit.Bounds() : raster::Area{});
             return;
         }
         raster::Quad quad{Corners(t, where), part, colour};
-        if (exact && Straight(t)) {  // a quarter turn: keep the pixels whole
+        if (exact && Straight(t) && !state.glides) {  // a quarter turn: keep the pixels whole
             const Point from = quad.corner[0], by = Point{std::round(from.x), std::round(from.y)} - from;
             const Point right = quad.corner[1] - from, down = quad.corner[3] - from;
             const Point x = right * (part.width / right.Length()), y = down * (part.height / down.Length());
@@ -86,14 +89,17 @@ struct Painter::Inside {
     }
 };
 
-Painter::Painter(std::string assetFolder) : in(std::make_unique<Inside>(assetFolder.empty() ? AssetFolder() : assetFolder)) {}
+Painter::Painter(std::string assetFolder)
+    : in(std::make_unique<Inside>(assetFolder.empty() ? AssetFolder() : assetFolder)) {}
 Painter::~Painter() = default;
 
 void Painter::Begin(int width, int height, Point canvas) {
     const float scale = std::min(float(width) / canvas.x, float(height) / canvas.y);
-    const Point bar{std::floor((float(width) - canvas.x * scale) / 2), std::floor((float(height) - canvas.y * scale) / 2)};
+    const Point bar{std::floor((float(width) - canvas.x * scale) / 2),
+                    std::floor((float(height) - canvas.y * scale) / 2)};
     in->fit = {scale, 0, 0, scale, bar.x, bar.y};
     in->saved.clear();
+    in->target = &in->frame;
     in->state = {in->fit, 1, Around(Corners(in->fit, {0, 0, canvas.x, canvas.y}))};
     in->frame.Begin(width, height);
 }
@@ -121,6 +127,7 @@ void Painter::Restore() {
 }
 void Painter::Move(const Transform& into) { in->state.toPixels = in->state.toPixels * into; }
 void Painter::Fade(float alpha) { in->state.alpha *= alpha; }
+void Painter::Glide() { in->state.glides = true; }
 void Painter::Clip(Rect to) { in->state.clip = in->state.clip.Common(Around(Corners(in->state.toPixels, to))); }
 
 void Painter::Image(std::string_view sprite, Rect where, Colour tint, Fill fill) {
@@ -151,7 +158,8 @@ void Painter::NinePatch(std::string_view sprite, Rect where, float edge, Colour 
     const Point size = in->art.Size(sprite) * scale;
     const Picture picture = in->art.Get(sprite, int(std::lround(size.x)), int(std::lround(size.y)));
     // Cut at whole pixels, so that the nine parts meet without a seam.
-    const float cut = std::round(std::min(edge * scale, std::min(size.x, size.y) / 2 - 1)), w = float(picture->w), h = float(picture->h);
+    const float cut = std::round(std::min(edge * scale, std::min(size.x, size.y) / 2 - 1)), w = float(picture->w),
+                h = float(picture->h);
     const float unit = cut / scale;
     const float from[2][4] = {{0, cut, w - cut, w}, {0, cut, h - cut, h}};
     const float to[2][4] = {{where.x, where.x + unit, where.Right() - unit, where.Right()},
@@ -184,19 +192,24 @@ void Painter::Box(Rect where, const BoxStyle& style) {
     if (style.shadow.a > 0) {
         const float blur = std::max(.5f, style.shadowBlur * unit);
         const Colour colour = style.shadow.Faded(alpha);
-        add({space(centre + style.shadowBy * unit), half, std::min(std::max(radius, blur), std::min(half.x, half.y)), 0, blur, colour, colour});
+        add({space(centre + style.shadowBy * unit), half, std::min(std::max(radius, blur), std::min(half.x, half.y)), 0,
+             blur, colour, colour});
     }
     const float ring = style.border > 0 && style.borderColour.a > 0 ? std::max(1.f, style.border * unit) : 0;
     if (style.top.a > 0 || style.bottom.a > 0) {
-        // An opaque rim hides the edge of what it surrounds; two soft edges in one place would let the ground shine through.
+        // An opaque rim hides the edge of what it surrounds; two soft edges in one place would let the ground shine
+        // through.
         const float inset = ring > 0 && style.borderColour.a == 1 ? ring / 2 : 0;
         const Point size{half.x - inset, half.y - inset};
         raster::Area solid;
         if (Upright(t) && style.top.a * alpha == 1 && style.bottom.a * alpha == 1) {
             const float in45 = radius * .3f + inset + 1;
-            solid = {int(centre.x - half.x + in45), int(centre.y - half.y + in45), int(centre.x + half.x - in45), int(centre.y + half.y - in45)};
+            solid = {int(centre.x - half.x + in45), int(centre.y - half.y + in45), int(centre.x + half.x - in45),
+                     int(centre.y + half.y - in45)};
         }
-        add({space(centre), size, std::max(0.f, radius - inset), 0, .5f, style.top.Faded(alpha), style.bottom.Faded(alpha)}, solid);
+        add({space(centre), size, std::max(0.f, radius - inset), 0, .5f, style.top.Faded(alpha),
+             style.bottom.Faded(alpha)},
+            solid);
     }
     if (ring > 0) {
         const Colour colour = style.borderColour.Faded(alpha);
@@ -210,19 +223,40 @@ void Painter::Text(std::string_view text, Rect where, const TextStyle& style) {
     const Point room = where.Size() * scale;
     const float width = style.wrap && room.x > 0 ? room.x : 0;
     // Everything that the pixels depend on.
-    const float look[] = {style.size, style.colour.r, style.colour.g, style.colour.b, style.colour.a, style.lineGap,
-                          style.outline.r, style.outline.g, style.outline.b, style.outline.a, style.outlineWidth,
-                          style.shadow.r, style.shadow.g, style.shadow.b, style.shadow.a, style.shadowBy.x, style.shadowBy.y,
-                          scale, width, style.shrink ? room.x : 0, style.shrink ? room.y : 0};
+    const float look[] = {style.size,
+                          style.colour.r,
+                          style.colour.g,
+                          style.colour.b,
+                          style.colour.a,
+                          style.lineGap,
+                          style.outline.r,
+                          style.outline.g,
+                          style.outline.b,
+                          style.outline.a,
+                          style.outlineWidth,
+                          style.shadow.r,
+                          style.shadow.g,
+                          style.shadow.b,
+                          style.shadow.a,
+                          style.shadowBy.x,
+                          style.shadowBy.y,
+                          scale,
+                          width,
+                          style.shrink ? room.x : 0,
+                          style.shrink ? room.y : 0};
     in->key.assign(reinterpret_cast<const char*>(look), sizeof look);
     in->key += {char(style.font), char(style.bold), char(style.plain), char(style.across)};
     in->key += text;
     auto at = in->texts.find(in->key);
-    if (at == in->texts.end()) at = in->texts.emplace(in->key, Inside::Written{SetType(text, style, scale, width, room), 0}).first;
+    if (at == in->texts.end())
+        at = in->texts.emplace(in->key, Inside::Written{SetType(text, style, scale, width, room), 0}).first;
     at->second.used = in->frames;
     const TypeSet& type = at->second.type;
-    const auto lead = [](Align align, float free) { return align == Align::Start ? 0 : align == Align::Centre ? free / 2 : free; };
-    const Point corner = Point{lead(style.across, room.x - type.block.x), lead(style.down, room.y - type.block.y)} + type.ink;
+    const auto lead = [](Align align, float free) {
+        return align == Align::Start ? 0 : align == Align::Centre ? free / 2 : free;
+    };
+    const Point corner =
+        Point{lead(style.across, room.x - type.block.x), lead(style.down, room.y - type.block.y)} + type.ink;
     const Point size{float(type.picture->w), float(type.picture->h)};
     in->Draw(type.picture, {0, 0, size.x, size.y},
              {where.x + corner.x / scale, where.y + corner.y / scale, size.x / scale, size.y / scale}, White);
@@ -247,7 +281,8 @@ void Painter::Quad(std::string_view sprite, const Point (&corners)[4], Colour ti
     raster::Quad quad{{}, {}, raster::ToTint(tint.Faded(in->state.alpha))};
     for (int i = 0; i < 4; i++) quad.corner[std::size_t(i)] = in->state.toPixels(corners[i]);
     const auto& p = quad.corner;
-    const float w = std::max((p[1] - p[0]).Length(), (p[2] - p[3]).Length()), h = std::max((p[3] - p[0]).Length(), (p[2] - p[1]).Length());
+    const float w = std::max((p[1] - p[0]).Length(), (p[2] - p[3]).Length()),
+                h = std::max((p[3] - p[0]).Length(), (p[2] - p[1]).Length());
     const Picture picture = in->art.GetNear(sprite, int(w), int(h));
     quad.part = {0, 0, float(picture->w), float(picture->h)};
     in->target->Add(quad, quad.Bounds().Common(in->state.clip), picture);

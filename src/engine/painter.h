@@ -33,7 +33,9 @@ public:
     void Begin(int width, int height, Point canvas);
     void End();
     const Pixmap& Frame() const;
-    struct Part { int x, y, w, h; };
+    struct Part {
+        int x, y, w, h;
+    };
     std::span<const Part> Changed() const;  // what the last End drew anew
 
     float PixelSize() const;  // in canvas units
@@ -43,6 +45,9 @@ public:
     void Move(const Transform& into);
     void Fade(float alpha);  // everything that follows, until Restore
     void Clip(Rect to);
+    // Pictures and texts lie on whole pixels, which keeps them sharp. What follows may lie in between, until Restore: a
+    // little softer, but a slow motion has no steps.
+    void Glide();
 
     // A named picture of the assets; an empty name draws nothing, an unknown one a placeholder.
     void Image(std::string_view sprite, Rect where, Colour tint = White, Fill fill = {});
@@ -52,7 +57,7 @@ public:
     void Text(std::string_view text, Rect where, const TextStyle& style);
     void Polygon(std::span<const Point> points, Colour colour);
     void Line(std::span<const Point> points, float width, Colour colour, bool closed = false);
-    // A picture seen in perspective; corners from the top left one clockwise. light scales its brightness.
+    // A picture seen in perspective; corners from the top left one clockwise.
     void Quad(std::string_view sprite, const Point (&corners)[4], Colour tint = White);
     // A convex area; with a blur it fades out around its edge.
     void Area(const Point (&corners)[4], Colour colour, float blur = 0);
@@ -63,6 +68,7 @@ public:
     public:
         Layer();
         ~Layer();
+
     private:
         friend class Painter;
         std::unique_ptr<class Canvas> canvas;

@@ -10,7 +10,8 @@ namespace engine {
 
 bool Pixmap::SavePng(const std::string& path) const {
     auto* data = const_cast<unsigned char*>(reinterpret_cast<const unsigned char*>(px.data()));
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, w, h, w * int(sizeof(Pixel)));
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, w, h, w * int(sizeof(Pixel)));
     const bool ok = cairo_surface_write_to_png(surface, path.c_str()) == CAIRO_STATUS_SUCCESS;
     cairo_surface_destroy(surface);
     return ok;
@@ -37,10 +38,11 @@ Pixmap Shrunk(const Pixmap& from, int w, int h) {
             for (int k = 0; k < 4; k++) out[i * step + k] = sum[k] / size;
         }
     };
-    std::vector<float> whole(std::size_t(from.w) * std::size_t(from.h) * 4), narrow(std::size_t(w) * std::size_t(from.h) * 4),
-        small(std::size_t(w) * std::size_t(h) * 4);
+    std::vector<float> whole(std::size_t(from.w) * std::size_t(from.h) * 4),
+        narrow(std::size_t(w) * std::size_t(from.h) * 4), small(std::size_t(w) * std::size_t(h) * 4);
     for (std::size_t i = 0; i < whole.size(); i++) whole[i] = float(from.px[i / 4] >> i % 4 * 8 & 255);
-    for (int y = 0; y < from.h; y++) pass(&whole[std::size_t(y * from.w * 4)], &narrow[std::size_t(y * w * 4)], from.w, w, 4);
+    for (int y = 0; y < from.h; y++)
+        pass(&whole[std::size_t(y * from.w * 4)], &narrow[std::size_t(y * w * 4)], from.w, w, 4);
     for (int x = 0; x < w; x++) pass(&narrow[std::size_t(x * 4)], &small[std::size_t(x * 4)], from.h, h, w * 4);
     Pixmap out(w, h);
     for (std::size_t i = 0; i < small.size(); i++) out.px[i / 4] |= Pixel(small[i] + .5f) << i % 4 * 8;

@@ -85,12 +85,15 @@ struct Edges {
         float low = float(first), high = float(end - 1);
         for (int i = 0; i < 4; i++) {
             const float rest = b[i] * y + c[i] - depth;
-            if (a[i] > 1e-5f) low = std::max(low, -rest / a[i] - .5f);
-            else if (a[i] < -1e-5f) high = std::min(high, -rest / a[i] - .5f);
-            else if (rest <= 0) return {first, first};
+            if (a[i] > 1e-5f)
+                low = std::max(low, -rest / a[i] - .5f);
+            else if (a[i] < -1e-5f)
+                high = std::min(high, -rest / a[i] - .5f);
+            else if (rest <= 0)
+                return {first, first};
         }
-        if (low > high) return {first, first};
-        return {int(std::ceil(low)), int(std::floor(high)) + 1};
+        const int from = int(std::ceil(low)), to = int(std::floor(high)) + 1;
+        return from < to ? std::pair(from, to) : std::pair(first, first);
     }
     float Inside(float x, float y) const {
         float inside = 1e9f;
@@ -123,7 +126,8 @@ WIDE void ShadeCover(float* __restrict cover, int n, float x, float y, const Edg
 }
 
 WIDE void BoxCover(float* __restrict cover, int n, Point at, Point step, const Box& box) {
-    const float radius = box.radius, hx = box.half.x - radius, hy = box.half.y - radius, soft = .5f / box.blur, ring = box.ring;
+    const float radius = box.radius, hx = box.half.x - radius, hy = box.half.y - radius, soft = .5f / box.blur,
+                ring = box.ring;
     const float inner = ring > 0 ? 1.f : 0.f;
     for (int i = 0; i < n; i++) {
         const float x = std::abs(at.x + step.x * float(i)) - hx, y = std::abs(at.y + step.y * float(i)) - hy;
@@ -154,8 +158,10 @@ Pixel ToPixel(Colour c) {
 }
 
 void Blend(Pixel* to, const Pixel* from, int n, int alpha) {
-    if (alpha >= 256) BlendRow(to, from, n);
-    else if (alpha > 0) BlendRow(to, from, n, Pixel(alpha));
+    if (alpha >= 256)
+        BlendRow(to, from, n);
+    else if (alpha > 0)
+        BlendRow(to, from, n, Pixel(alpha));
 }
 
 Area Quad::Bounds() const { return Around(corner, 1); }
@@ -185,8 +191,10 @@ void Blit::Draw(const Target& to, const Pixmap& from) const {
     for (int row = area.top; row < area.bottom; row++) {
         const Pixel* source = from.Row(row - y + fromY) + area.left - x + fromX;
         Pixel* target = to.Row(row) + area.left;
-        if (plain && tint[3] == 256 && from.opaque) std::memcpy(target, source, std::size_t(n) * sizeof(Pixel));
-        else if (plain) Blend(target, source, n, tint[3]);
+        if (plain && tint[3] == 256 && from.opaque)
+            std::memcpy(target, source, std::size_t(n) * sizeof(Pixel));
+        else if (plain)
+            Blend(target, source, n, tint[3]);
         else
             for (int i = 0; i < n; i++)
                 if (source[i]) Over(target[i], (Spread(source[i]) * colour) >> 8);
@@ -205,9 +213,12 @@ void Quad::Draw(const Target& to, const Pixmap& from) const {
     const float a = p[1].x - p[0].x + g * p[1].x, b = p[3].x - p[0].x + h * p[3].x, c = p[0].x;
     const float d = p[1].y - p[0].y + g * p[1].y, e = p[3].y - p[0].y + h * p[3].y, f = p[0].y;
     const float G = d * h - e * g, I = b * g - a * h, J = a * e - b * d;
-    const float A = (e - f * h) * part.width + part.x * G, B = (c * h - b) * part.width + part.x * I, C = (b * f - c * e) * part.width + part.x * J;
-    const float D = (f * g - d) * part.height + part.y * G, E = (a - c * g) * part.height + part.y * I, F = (c * d - a * f) * part.height + part.y * J;
-    // Positions in the picture are whole numbers of 1/65536 pixel; the last row and column are reached by their share alone.
+    const float A = (e - f * h) * part.width + part.x * G, B = (c * h - b) * part.width + part.x * I,
+                C = (b * f - c * e) * part.width + part.x * J;
+    const float D = (f * g - d) * part.height + part.y * G, E = (a - c * g) * part.height + part.y * I,
+                F = (c * d - a * f) * part.height + part.y * J;
+    // Positions in the picture are whole numbers of 1/65536 pixel; the last row and column are reached by their share
+    // alone.
     constexpr float One = 65536;
     const int minU = int(part.x * One), minV = int(part.y * One);
     const int maxU = std::min(int((part.x + part.width - 1) * One), int((from.w - 1) * One) - 1);
@@ -241,7 +252,8 @@ void Quad::Draw(const Target& to, const Pixmap& from) const {
                 std::memcpy(&upper, o, 8);
                 std::memcpy(&lower, o + from.w, 8);
                 const Parts8 both = (__builtin_convertvector(upper, Parts8) * std::uint16_t(256 - fv) +
-                                     __builtin_convertvector(lower, Parts8) * fv + std::uint16_t(128)) >> 8;
+                                     __builtin_convertvector(lower, Parts8) * fv + std::uint16_t(128)) >>
+                                    8;
                 Parts4 out = (both.lo * std::uint16_t(256 - fu) + both.hi * fu + std::uint16_t(128)) >> 8;
                 if (!plain) out = (out * colour) >> 8;
                 if (x < whole || x >= wholeEnd) {
@@ -288,8 +300,10 @@ void Box::Draw(const Target& to) const {
         const int from = std::clamp(solidFrom, area.left, area.right), end = std::clamp(solidTo, from, area.right);
         const Pixel colour = colourAt(from);
         soft(area.left, from);
-        if (colour >> 24 < 255) FillRow(target + from, end - from, colour);
-        else if (plain) std::fill(target + from, target + end, colour);
+        if (colour >> 24 < 255)
+            FillRow(target + from, end - from, colour);
+        else if (plain)
+            std::fill(target + from, target + end, colour);
         else {
             // A long run between two dark colours would show as stripes: four neighbours share the odd steps.
             static constexpr float steps[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
@@ -312,20 +326,30 @@ void Shade::Draw(const Target& to) const {
     float cover[MaxRun];
     for (int y = area.top; y < area.bottom; y++) {
         const float py = float(y) + .5f;
+        Pixel* target = to.Row(y);
+        const auto soft = [&](int from, int end) {
+            for (; from < end; from += MaxRun) {
+                const int n = std::min(MaxRun, end - from);
+                ShadeCover(cover, n, float(from) + .5f, py, edges, blur);
+                MaskRow(target + from, cover, n, pixel);
+            }
+        };
         const auto [first, end] = edges.Run(py, -blur, area.left, area.right);
-        for (int x = first; x < end; x += MaxRun) {
-            const int n = std::min(MaxRun, end - x);
-            ShadeCover(cover, n, float(x) + .5f, py, edges, blur);
-            MaskRow(to.Row(y) + x, cover, n, pixel);
-        }
+        const auto [whole, wholeEnd] = edges.Run(py, blur, first, end);
+        soft(first, whole);
+        if (pixel >> 24 == 255)
+            std::fill(target + whole, target + wholeEnd, pixel);
+        else
+            FillRow(target + whole, wholeEnd - whole, pixel);
+        soft(wholeEnd, end);
     }
 }
 
 void Path::Draw(const Target& to) const {
     const Area& clip = to.clip;
     auto* data = reinterpret_cast<unsigned char*>(to.Row(clip.top) + clip.left);
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, clip.right - clip.left,
-                                                                   clip.bottom - clip.top, to.pitch * int(sizeof(Pixel)));
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(
+        data, CAIRO_FORMAT_ARGB32, clip.right - clip.left, clip.bottom - clip.top, to.pitch * int(sizeof(Pixel)));
     cairo_t* cairo = cairo_create(surface);
     cairo_translate(cairo, -clip.left, -clip.top);
     for (const Point p : points) cairo_line_to(cairo, p.x, p.y);

@@ -90,8 +90,10 @@ struct Sound::Inside {
         std::vector<bool>& taken = TheMixer().taken;
         const auto free = std::ranges::find(taken, false);
         channel = int(free - taken.begin());
-        if (free == taken.end()) Mix_AllocateChannels(int(taken.size()) + 1), taken.push_back(true);
-        else *free = true;
+        if (free == taken.end())
+            Mix_AllocateChannels(int(taken.size()) + 1), taken.push_back(true);
+        else
+            *free = true;
         round = TheMixer().round;
         chunk = nullptr;
     }

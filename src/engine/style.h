@@ -14,7 +14,9 @@ struct BoxStyle {
     Colour shadow = Clear;
     float shadowBlur = 6;
     Point shadowBy{0, 2};
-    static constexpr BoxStyle Plain(Colour colour, float radius = 0) { return {.top = colour, .bottom = colour, .radius = radius}; }
+    static constexpr BoxStyle Plain(Colour colour, float radius = 0) {
+        return {.top = colour, .bottom = colour, .radius = radius};
+    }
     bool operator==(const BoxStyle&) const = default;
 };
 

@@ -18,9 +18,9 @@ struct TextStyle {
     bool bold = false;
     Align across = Align::Centre;
     Align down = Align::Centre;
-    bool wrap = true;      // break lines at the rectangle's width
-    bool shrink = false;   // take smaller type rather than leave the rectangle
-    bool plain = false;    // for every text from outside: mark-up is not read
+    bool wrap = true;     // break lines at the rectangle's width
+    bool shrink = false;  // take smaller type rather than leave the rectangle
+    bool plain = false;   // for every text from outside: mark-up is not read
     float lineGap = 0;
     Colour outline = Clear;
     float outlineWidth = 0;

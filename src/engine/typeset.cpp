@@ -21,13 +21,15 @@ struct Tag {
 
 std::optional<Colour> ReadColour(std::string_view value) {
     static constexpr std::pair<std::string_view, std::uint32_t> names[] = {
-        {"white", 0xffffff}, {"black", 0x000000}, {"red", 0xff0000}, {"green", 0x008000}, {"blue", 0x0000ff}, {"yellow", 0xffff00},
-        {"orange", 0xffa500}, {"grey", 0x808080}, {"gray", 0x808080}, {"cyan", 0x00ffff}, {"lime", 0x00ff00}, {"magenta", 0xff00ff}};
+        {"white", 0xffffff}, {"black", 0x000000},  {"red", 0xff0000},    {"green", 0x008000},
+        {"blue", 0x0000ff},  {"yellow", 0xffff00}, {"orange", 0xffa500}, {"grey", 0x808080},
+        {"gray", 0x808080},  {"cyan", 0x00ffff},   {"lime", 0x00ff00},   {"magenta", 0xff00ff}};
     for (const auto& [name, rgb] : names)
         if (value == name) return Colour::Hex(rgb);
     if (!value.starts_with('#') || (value.size() != 7 && value.size() != 9)) return {};
     std::uint32_t number = 0;
-    if (std::from_chars(value.data() + 1, value.data() + value.size(), number, 16).ptr != value.data() + value.size()) return {};
+    if (std::from_chars(value.data() + 1, value.data() + value.size(), number, 16).ptr != value.data() + value.size())
+        return {};
     return value.size() == 7 ? Colour::Hex(number) : Colour::Hex(number >> 8, float(number & 255) / 255);
 }
 
@@ -44,12 +46,14 @@ std::optional<Tag> ReadTag(std::string_view at) {
     Tag tag{{MarkUp::Span::Bold, 0, 0}, closing, end + 1};
     const bool bare = value.empty() && equals == inside.size();
     if (name == "b" && bare) return tag;
-    if (name == "i" && bare) tag.span.kind = MarkUp::Span::Italic;
+    if (name == "i" && bare)
+        tag.span.kind = MarkUp::Span::Italic;
     else if (name == "size") {
         tag.span.kind = MarkUp::Span::Size;
         if (!closing) {
             int size = 0;
-            if (std::from_chars(value.data(), value.data() + value.size(), size).ptr != value.data() + value.size()) return {};
+            if (std::from_chars(value.data(), value.data() + value.size(), size).ptr != value.data() + value.size())
+                return {};
             if (size < 1 || size > 400) return {};
             tag.span.size = float(size);
         }
@@ -60,7 +64,8 @@ std::optional<Tag> ReadTag(std::string_view at) {
             if (!colour) return {};
             tag.span.colour = *colour;
         }
-    } else return {};
+    } else
+        return {};
     if (closing && !bare) return {};
     return tag;
 }
@@ -68,7 +73,9 @@ std::optional<Tag> ReadTag(std::string_view at) {
 template <auto F>
 struct Free {
     template <class T>
-    void operator()(T* p) const { F(p); }
+    void operator()(T* p) const {
+        F(p);
+    }
 };
 template <class T, auto F>
 using Owned = std::unique_ptr<T, Free<F>>;
@@ -81,9 +88,11 @@ void TellIfMissing(PangoContext* context, const PangoFontDescription* wanted) {
     const std::string family = pango_font_description_get_family(wanted);
     if (!checked.insert(family).second) return;
     const Owned<PangoFont, g_object_unref> font(pango_context_load_font(context, wanted));
-    const Owned<PangoFontDescription, pango_font_description_free> found(font ? pango_font_describe(font.get()) : nullptr);
+    const Owned<PangoFontDescription, pango_font_description_free> found(font ? pango_font_describe(font.get())
+                                                                              : nullptr);
     if (!found || family != pango_font_description_get_family(found.get()))
-        LogWarning(fmt::format("The font \"{}\" is not installed. Debian has it in fonts-noto-cjk or fonts-kouzan-mouhitsu.", family));
+        LogWarning(fmt::format(
+            "The font \"{}\" is not installed. Debian has it in fonts-noto-cjk or fonts-kouzan-mouhitsu.", family));
 }
 
 PangoContext* Context() {
@@ -126,12 +135,18 @@ Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float 
     };
     const auto part = [](float v) { return guint16(v * 65535); };
     for (const MarkUp::Span& span : marked.spans) switch (span.kind) {
-        case MarkUp::Span::Bold: add(pango_attr_weight_new(PANGO_WEIGHT_BOLD), span); break;
-        case MarkUp::Span::Italic: add(pango_attr_style_new(PANGO_STYLE_ITALIC), span); break;
-        case MarkUp::Span::Size: add(pango_attr_size_new_absolute(int(span.size * scale * PANGO_SCALE)), span); break;
-        case MarkUp::Span::Colour:
-            add(pango_attr_foreground_new(part(span.colour.r), part(span.colour.g), part(span.colour.b)), span);
-            add(pango_attr_foreground_alpha_new(std::max<guint16>(1, part(span.colour.a))), span);
+            case MarkUp::Span::Bold:
+                add(pango_attr_weight_new(PANGO_WEIGHT_BOLD), span);
+                break;
+            case MarkUp::Span::Italic:
+                add(pango_attr_style_new(PANGO_STYLE_ITALIC), span);
+                break;
+            case MarkUp::Span::Size:
+                add(pango_attr_size_new_absolute(int(span.size * scale * PANGO_SCALE)), span);
+                break;
+            case MarkUp::Span::Colour:
+                add(pango_attr_foreground_new(part(span.colour.r), part(span.colour.g), part(span.colour.b)), span);
+                add(pango_attr_foreground_alpha_new(std::max<guint16>(1, part(span.colour.a))), span);
         }
     pango_layout_set_attributes(layout.get(), list.get());
     return layout;
@@ -153,7 +168,8 @@ Extents Measure(const Layout& layout) {
     PangoRectangle ink, lines;
     pango_layout_get_extents(layout.get(), &ink, &lines);
     const auto rect = [](const PangoRectangle& r) {
-        return Rect{float(r.x) / PANGO_SCALE, float(r.y) / PANGO_SCALE, float(r.width) / PANGO_SCALE, float(r.height) / PANGO_SCALE};
+        return Rect{float(r.x) / PANGO_SCALE, float(r.y) / PANGO_SCALE, float(r.width) / PANGO_SCALE,
+                    float(r.height) / PANGO_SCALE};
     };
     return {rect(ink), rect(lines)};
 }
@@ -227,13 +243,14 @@ TypeSet SetType(std::string_view text, const TextStyle& style, float scale, floa
     }
     const float around = style.outlineWidth * scale + 1;
     const Point cast = style.shadow.a > 0 ? style.shadowBy * scale : Point{};
-    const float left = std::floor(size.ink.x - around + std::min(0.f, cast.x)), top = std::floor(size.ink.y - around + std::min(0.f, cast.y));
+    const float left = std::floor(size.ink.x - around + std::min(0.f, cast.x)),
+                top = std::floor(size.ink.y - around + std::min(0.f, cast.y));
     const int w = int(std::ceil(size.ink.Right() + around + std::max(0.f, cast.x) - left));
     const int h = int(std::ceil(size.ink.Bottom() + around + std::max(0.f, cast.y) - top));
     Pixmap pixmap(std::clamp(w, 2, 8192), std::clamp(h, 2, 8192));
     auto* data = reinterpret_cast<unsigned char*>(pixmap.px.data());
-    const Owned<cairo_surface_t, cairo_surface_destroy> surface(
-        cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, pixmap.w, pixmap.h, pixmap.w * int(sizeof(Pixel))));
+    const Owned<cairo_surface_t, cairo_surface_destroy> surface(cairo_image_surface_create_for_data(
+        data, CAIRO_FORMAT_ARGB32, pixmap.w, pixmap.h, pixmap.w * int(sizeof(Pixel))));
     const Owned<cairo_t, cairo_destroy> cairo(cairo_create(surface.get()));
     const auto colour = [&](Colour c) { cairo_set_source_rgba(cairo.get(), c.r, c.g, c.b, c.a); };
     const auto outline = [&](Point by) {

@@ -7,7 +7,7 @@ namespace engine {
 // A text as pixels. The picture holds everything that was inked; `block` is the room that its lines take.
 struct TypeSet {
     Picture picture;
-    Point ink;    // the picture's corner, from the block's corner
+    Point ink;  // the picture's corner, from the block's corner
     Point block;
 };
 

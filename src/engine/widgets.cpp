@@ -31,18 +31,25 @@ char32_t CodePoint(std::string_view one) {
 }  // namespace
 
 void Image::Draw(Painter& painter) {
-    if (edge > 0) painter.NinePatch(sprite, Bounds(), edge, tint);
-    else painter.Image(sprite, Bounds(), tint, fill);
+    if (glides) painter.Glide();
+    if (edge > 0)
+        painter.NinePatch(sprite, Bounds(), edge, tint);
+    else
+        painter.Image(sprite, Bounds(), tint, fill);
 }
 
 void Polygon::Draw(Painter& painter) {
-    if (width > 0) painter.Line(points, width, colour, closed);
-    else painter.Polygon(points, colour);
+    if (width > 0)
+        painter.Line(points, width, colour, closed);
+    else
+        painter.Polygon(points, colour);
 }
 
-// --- Button, toggle ---------------------------------------------------------------------------------------------------
+// --- Button, toggle
+// ---------------------------------------------------------------------------------------------------
 
-Button::Button(std::string_view n, Place p, const ButtonStyle& s, std::string_view text) : Object(n, p), label(text), style(s) {
+Button::Button(std::string_view n, Place p, const ButtonStyle& s, std::string_view text)
+    : Object(n, p), label(text), style(s) {
     touchable = true;
 }
 
@@ -97,7 +104,8 @@ void ToggleGroup::SwitchOffOthers(Toggle& but) {
         if (auto* toggle = dynamic_cast<Toggle*>(child.get()); toggle && toggle != &but) toggle->on = false;
 }
 
-// --- Slider -----------------------------------------------------------------------------------------------------------
+// --- Slider
+// -----------------------------------------------------------------------------------------------------------
 
 Slider::Slider(std::string_view n, Place p, const SliderStyle& s, float from, float to, float stepSize)
     : Object(n, p), value(from), style(s), low(from), high(to), step(stepSize) {
@@ -109,7 +117,8 @@ void Slider::Draw(Painter& painter) {
     const float share = high > low ? std::clamp((value - low) / (high - low), 0.f, 1.f) : 0, middle = r.Centre().y;
     const Rect track{r.x, middle - style.thickness / 2, r.width, style.thickness};
     painter.Box(track, style.track);
-    if (share > 0) painter.Box({track.x, track.y, std::max(style.thickness, track.width * share), track.height}, style.filled);
+    if (share > 0)
+        painter.Box({track.x, track.y, std::max(style.thickness, track.width * share), track.height}, style.filled);
     const float knob = style.knobSize;
     painter.Box({r.x + (r.width - knob) * share, middle - knob / 2, knob, knob}, style.knob);
 }
@@ -122,7 +131,8 @@ void Slider::Follow(const Pointer& pointer) {
     value = now;
 }
 
-// --- Input field ------------------------------------------------------------------------------------------------------
+// --- Input field
+// ------------------------------------------------------------------------------------------------------
 
 InputField::InputField(std::string_view n, Place p, const InputStyle& s, std::string_view hintText)
     : Object(n, p), hint(hintText), style(s) {
@@ -172,9 +182,11 @@ void InputField::Draw(Painter& painter) {
     painter.Text(shown, line, one);
     if (focused) {
         const float from = line.x + WidthOf(text.substr(0, caret));
-        if (!composition.empty()) painter.Box({from, top + height, WidthOf(composition), 1}, BoxStyle::Plain(one.colour));
+        if (!composition.empty())
+            painter.Box({from, top + height, WidthOf(composition), 1}, BoxStyle::Plain(one.colour));
         const float at = from + WidthOf(composition.substr(0, compositionCaret));
-        if (std::fmod(GetClock().Real() - blinkFrom, 1.0) < 0.55) painter.Box({at, top, 1.5f, height}, BoxStyle::Plain(style.caret));
+        if (std::fmod(GetClock().Real() - blinkFrom, 1.0) < 0.55)
+            painter.Box({at, top, 1.5f, height}, BoxStyle::Plain(style.caret));
     }
     painter.Restore();
 }
@@ -238,8 +250,10 @@ void InputField::OnFocus(bool has) {
 void InputField::OnText(std::string_view typed) {
     composition.clear();
     compositionCaret = 0;
-    if (allChosen) Replace(0, text.size(), typed);
-    else Replace(caret, caret, typed);
+    if (allChosen)
+        Replace(0, text.size(), typed);
+    else
+        Replace(caret, caret, typed);
 }
 
 void InputField::OnComposition(std::string_view composed, int cursor) {
@@ -253,27 +267,45 @@ void InputField::OnKey(const Key& key) {
     blinkFrom = GetClock().Real();
     const bool all = std::exchange(allChosen, false);
     switch (key.code) {
-        case Key::Enter: GetStage().SetFocus(nullptr); break;
+        case Key::Enter:
+            GetStage().SetFocus(nullptr);
+            break;
         case Key::Escape:
             cancelling = true;
             SetText(before);
             GetStage().SetFocus(nullptr);
             break;
-        case Key::Backspace: all ? Replace(0, text.size(), "") : Replace(Before(text, caret), caret, ""); break;
-        case Key::Delete: all ? Replace(0, text.size(), "") : Replace(caret, After(text, caret), ""); break;
-        case Key::Left: caret = Before(text, caret); break;
-        case Key::Right: caret = After(text, caret); break;
-        case Key::Home: caret = 0; break;
-        case Key::End: caret = text.size(); break;
-        case Key::SelectAll: allChosen = !text.empty(); break;
+        case Key::Backspace:
+            all ? Replace(0, text.size(), "") : Replace(Before(text, caret), caret, "");
+            break;
+        case Key::Delete:
+            all ? Replace(0, text.size(), "") : Replace(caret, After(text, caret), "");
+            break;
+        case Key::Left:
+            caret = Before(text, caret);
+            break;
+        case Key::Right:
+            caret = After(text, caret);
+            break;
+        case Key::Home:
+            caret = 0;
+            break;
+        case Key::End:
+            caret = text.size();
+            break;
+        case Key::SelectAll:
+            allChosen = !text.empty();
+            break;
         case Key::Cut:
             if (all) Replace(0, text.size(), "");
             break;
-        default: allChosen = all;
+        default:
+            allChosen = all;
     }
 }
 
-// --- Scroll view ------------------------------------------------------------------------------------------------------
+// --- Scroll view
+// ------------------------------------------------------------------------------------------------------
 
 namespace {
 class ScrollContent final : public Object {
@@ -282,7 +314,8 @@ public:
 };
 }  // namespace
 
-ScrollView::ScrollView(std::string_view n, Place p, bool acrossToo, bool downToo) : Object(n, p), across(acrossToo), down(downToo) {
+ScrollView::ScrollView(std::string_view n, Place p, bool acrossToo, bool downToo)
+    : Object(n, p), across(acrossToo), down(downToo) {
     touchable = clips = true;
 }
 
@@ -337,7 +370,8 @@ void ScrollView::OnDrag(const Pointer& pointer) {
         if (!elastic || over == 0 || room <= 0) return inside;
         return inside + std::copysign((1 - 1 / (std::abs(over) * 0.55f / room + 1)) * room, over);
     };
-    MoveTo({across ? bound(wanted.x, most.x, size.x) : position.x, down ? bound(wanted.y, most.y, size.y) : position.y});
+    MoveTo(
+        {across ? bound(wanted.x, most.x, size.x) : position.x, down ? bound(wanted.y, most.y, size.y) : position.y});
 }
 
 void ScrollView::OnDragEnd(const Pointer&) {

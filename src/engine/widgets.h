@@ -20,7 +20,8 @@ public:
     std::string sprite;  // a picture of the assets; empty shows nothing
     Colour tint;
     Fill fill;
-    float edge = 0;  // above 0: this wide an edge keeps its size and the rest is stretched
+    float edge = 0;       // above 0: this wide an edge keeps its size and the rest is stretched
+    bool glides = false;  // for slow motions: it and its children may lie between two pixels
 };
 
 class Text : public Object {
@@ -142,8 +143,8 @@ public:
     void Focus();
 
     Subject<std::string> changed;
-    Subject<std::string> done;   // Enter, or a touch elsewhere
-    Subject<std::string> cancelled;  // Escape; the text is again what it was
+    Subject<std::string> done;             // Enter, or a touch elsewhere
+    Subject<std::string> cancelled;        // Escape; the text is again what it was
     std::function<bool(char32_t)> allows;  // a character that it refuses never enters
     std::size_t most = 0;                  // characters; 0 sets no bound
     std::string hint;
@@ -171,7 +172,8 @@ private:
     double blinkFrom = 0;
 };
 
-// Shows a part of its content, which a finger or the wheel moves. Put what it shows into Content and give that its size.
+// Shows a part of its content, which a finger or the wheel moves. Put what it shows into Content and give that its
+// size.
 class ScrollView : public Object {
 public:
     ScrollView(std::string_view n, Place p, bool acrossToo = false, bool downToo = true);

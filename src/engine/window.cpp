@@ -10,6 +10,7 @@
 
 #include "engine/art.h"
 #include "engine/files.h"
+#include "engine/log.h"
 #include "engine/painter.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
@@ -27,23 +28,43 @@ std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
     const bool control = key.mod & (KMOD_CTRL | KMOD_GUI);
     switch (key.sym) {
         case SDLK_RETURN:
-        case SDLK_KP_ENTER: return Key::Enter;
+        case SDLK_KP_ENTER:
+            return Key::Enter;
         case SDLK_ESCAPE:
-        case SDLK_AC_BACK: return Key::Escape;
-        case SDLK_BACKSPACE: return Key::Backspace;
-        case SDLK_DELETE: return Key::Delete;
-        case SDLK_LEFT: return Key::Left;
-        case SDLK_RIGHT: return Key::Right;
-        case SDLK_UP: return Key::Up;
-        case SDLK_DOWN: return Key::Down;
-        case SDLK_HOME: return Key::Home;
-        case SDLK_END: return Key::End;
-        case SDLK_TAB: return Key::Tab;
-        case SDLK_a: if (control) return Key::SelectAll; break;
-        case SDLK_c: if (control) return Key::Copy; break;
-        case SDLK_x: if (control) return Key::Cut; break;
-        case SDLK_v: if (control) return Key::Paste; break;
-        default: break;
+        case SDLK_AC_BACK:
+            return Key::Escape;
+        case SDLK_BACKSPACE:
+            return Key::Backspace;
+        case SDLK_DELETE:
+            return Key::Delete;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_UP:
+            return Key::Up;
+        case SDLK_DOWN:
+            return Key::Down;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        case SDLK_TAB:
+            return Key::Tab;
+        case SDLK_a:
+            if (control) return Key::SelectAll;
+            break;
+        case SDLK_c:
+            if (control) return Key::Copy;
+            break;
+        case SDLK_x:
+            if (control) return Key::Cut;
+            break;
+        case SDLK_v:
+            if (control) return Key::Paste;
+            break;
+        default:
+            break;
     }
     return {};
 }
@@ -83,8 +104,12 @@ struct Window::Inside {
 
     void Take(const SDL_Event& event) {
         switch (event.type) {
-            case SDL_QUIT: stage.Quit(); break;
-            case SDL_WINDOWEVENT: Take(event.window); break;
+            case SDL_QUIT:
+                stage.Quit();
+                break;
+            case SDL_WINDOWEVENT:
+                Take(event.window);
+                break;
             // Fingers arrive as mouse events, too, and only the first one does.
             case SDL_MOUSEBUTTONDOWN:
                 if (event.button.button == SDL_BUTTON_LEFT) stage.PointerDown(ToCanvas(event.button.x, event.button.y));
@@ -92,38 +117,57 @@ struct Window::Inside {
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button == SDL_BUTTON_LEFT) stage.PointerUp(ToCanvas(event.button.x, event.button.y));
                 break;
-            case SDL_MOUSEMOTION: stage.PointerMove(ToCanvas(event.motion.x, event.motion.y)); break;
-            case SDL_MOUSEWHEEL:
-                stage.Wheel(ToCanvas(event.wheel.mouseX, event.wheel.mouseY), {event.wheel.preciseX, event.wheel.preciseY});
+            case SDL_MOUSEMOTION:
+                stage.PointerMove(ToCanvas(event.motion.x, event.motion.y));
                 break;
-            case SDL_TEXTINPUT: stage.Text(event.text.text); break;
-            case SDL_TEXTEDITING: stage.Composition(event.edit.text, std::max(0, event.edit.start)); break;
+            case SDL_MOUSEWHEEL:
+                stage.Wheel(ToCanvas(event.wheel.mouseX, event.wheel.mouseY),
+                            {event.wheel.preciseX, event.wheel.preciseY});
+                break;
+            case SDL_TEXTINPUT:
+                stage.Text(event.text.text);
+                break;
+            case SDL_TEXTEDITING:
+                stage.Composition(event.edit.text, std::max(0, event.edit.start));
+                break;
             case SDL_TEXTEDITING_EXT:
                 stage.Composition(event.editExt.text, std::max(0, event.editExt.start));
                 SDL_free(event.editExt.text);
                 break;
-            case SDL_KEYDOWN: Press(event.key.keysym); break;
-            default: break;
+            case SDL_KEYDOWN:
+                Press(event.key.keysym);
+                break;
+            default:
+                break;
         }
     }
 
     void Take(const SDL_WindowEvent& event) {
         switch (event.event) {
-            case SDL_WINDOWEVENT_SIZE_CHANGED: resized = Time::now(); break;
-            case SDL_WINDOWEVENT_EXPOSED: stale = true; break;
+            case SDL_WINDOWEVENT_SIZE_CHANGED:
+                resized = Time::now();
+                break;
+            case SDL_WINDOWEVENT_EXPOSED:
+                stale = true;
+                break;
             case SDL_WINDOWEVENT_MINIMIZED:
             case SDL_WINDOWEVENT_HIDDEN:
                 hidden = true;
                 stage.inBackground = true;
                 break;
             case SDL_WINDOWEVENT_RESTORED:
-            case SDL_WINDOWEVENT_SHOWN: hidden = false; break;
+            case SDL_WINDOWEVENT_SHOWN:
+                hidden = false;
+                break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
                 stage.PointerCancel();
                 stage.inBackground = true;
                 break;
-            case SDL_WINDOWEVENT_FOCUS_GAINED: stage.inBackground = false; break;
-            default: break;
+            case SDL_WINDOWEVENT_FOCUS_GAINED:
+                stage.inBackground = false;
+                break;
+            default:
+                break;
         }
     }
 
@@ -162,7 +206,8 @@ struct Window::Inside {
         SDL_Surface* surface = SDL_GetWindowSurface(window);
         if (!surface || frame.w == 0 || (painter.Changed().empty() && !stale)) return;
         auto* pixels = const_cast<Pixel*>(frame.px.data());
-        SDL_Surface* drawn = SDL_CreateRGBSurfaceWithFormatFrom(pixels, frame.w, frame.h, 32, frame.w * 4, SDL_PIXELFORMAT_RGB888);
+        SDL_Surface* drawn =
+            SDL_CreateRGBSurfaceWithFormatFrom(pixels, frame.w, frame.h, 32, frame.w * 4, SDL_PIXELFORMAT_RGB888);
         if (surface->w != frame.w || surface->h != frame.h) {
             // While the window changes its size, the picture of the old one is fitted into it.
             const float scale = std::min(float(surface->w) / float(frame.w), float(surface->h) / float(frame.h));
@@ -193,7 +238,8 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
     // Here the plain way to the screen is the quick one; elsewhere it may be missing.
     if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     in->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
@@ -205,7 +251,8 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
         Art art(AssetFolder());
         const Picture picture = art.Get(icon, Size, Size);
         auto* pixels = const_cast<Pixel*>(picture->px.data());
-        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels, Size, Size, 32, Size * 4, SDL_PIXELFORMAT_ARGB8888);
+        SDL_Surface* surface =
+            SDL_CreateRGBSurfaceWithFormatFrom(pixels, Size, Size, 32, Size * 4, SDL_PIXELFORMAT_ARGB8888);
         SDL_SetWindowIcon(in->window, surface);
         SDL_FreeSurface(surface);
     }
@@ -229,7 +276,7 @@ void Window::Frame() {
     if (!in->hidden) {
         if (in->resized == Time::time_point{}) {
             in->painter.Begin(in->width, in->height, in->stage.CanvasSize());
-            in->stage.Draw(in->painter);
+            Guarded("A frame could not be drawn to its end", [this] { in->stage.Draw(in->painter); });
             in->painter.End();
         }
         in->Show();

@@ -56,7 +56,8 @@ TEST_F(Widgets, ButtonTellsOfTouches) {
 TEST_F(Widgets, OneToggleOfAGroupIsOn) {
     ToggleGroup& group = scene.Attach<ToggleGroup>();
     Toggle* toggles[3];
-    for (int i = 0; i < 3; i++) toggles[i] = &scene.Add<Toggle>("t", At(100 + 60.f * float(i), 100, 50, 50), ButtonStyle{}, ButtonStyle{});
+    for (int i = 0; i < 3; i++)
+        toggles[i] = &scene.Add<Toggle>("t", At(100 + 60.f * float(i), 100, 50, 50), ButtonStyle{}, ButtonStyle{});
     toggles[0]->Add<Object>("mark");
     toggles[0]->on = true;
     stage.Step();
@@ -74,7 +75,8 @@ TEST_F(Widgets, OneToggleOfAGroupIsOn) {
 }
 
 TEST_F(Widgets, SliderFollowsTheFingerInSteps) {
-    Slider& slider = scene.Add<Slider>("s", At(200, 100, 124, 24), SliderStyle{}, 0.f, 10.f, 1.f);  // 100 units for the knob
+    Slider& slider =
+        scene.Add<Slider>("s", At(200, 100, 124, 24), SliderStyle{}, 0.f, 10.f, 1.f);  // 100 units for the knob
     float saved = -1;
     slider.released.Subscribe(scene, [&](float v) { saved = v; });
     Drag({150, 100}, {204, 160});
@@ -125,7 +127,8 @@ TEST_F(Widgets, InputFieldTakesWhatIsTypedAndComposed) {
 TEST_F(Widgets, ScrollViewMovesWithinItsContent) {
     ScrollView& view = scene.Add<ScrollView>("v", At(200, 200, 100, 100));
     view.Content().place = Both({.width = 100, .height = 500, .anchor = {0, 0}, .pivot = {0, 0}});
-    Button& inside = view.Content().Add<Button>("b", Both({.x = 50, .y = 25, .width = 80, .height = 40, .anchor = {0, 0}}), ButtonStyle{});
+    Button& inside = view.Content().Add<Button>(
+        "b", Both({.x = 50, .y = 25, .width = 80, .height = 40, .anchor = {0, 0}}), ButtonStyle{});
     int clicks = 0;
     inside.clicked.Subscribe(scene, [&] { clicks++; });
     EXPECT_EQ(view.Normalised().y, 1);
@@ -160,7 +163,8 @@ TEST_F(Widgets, ScrollViewMovesWithinItsContent) {
 TEST_F(Widgets, DragAcrossIsLeftToTheOuterView) {
     ScrollView& outer = scene.Add<ScrollView>("outer", At(200, 200, 100, 100), true, false);
     outer.Content().place = Both({.width = 300, .height = 100, .anchor = {0, 0}, .pivot = {0, 0}});
-    ScrollView& inner = outer.Content().Add<ScrollView>("inner", Both({.width = 300, .height = 100, .anchor = {0, 0}, .pivot = {0, 0}}));
+    ScrollView& inner = outer.Content().Add<ScrollView>(
+        "inner", Both({.width = 300, .height = 100, .anchor = {0, 0}, .pivot = {0, 0}}));
     inner.Content().place = Both({.width = 300, .height = 300, .anchor = {0, 0}, .pivot = {0, 0}});
     Drag({240, 200}, {200, 205});
     EXPECT_GT(outer.Position().x, 20);
