@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <cstring>
 #include <thread>
@@ -41,6 +44,33 @@ struct WindowTest : testing::Test {
         event.key.keysym.sym = code;
         Push(event);
     }
+};
+
+// A display that nobody looks at.
+class HiddenDisplay {
+public:
+    HiddenDisplay() {
+        int ends[2];
+        if (pipe(ends) != 0) return;
+        process = fork();
+        if (process == 0) {
+            if (!freopen("/dev/null", "w", stderr)) _exit(1);
+            const std::string number = std::to_string(ends[1]);
+            execlp("Xvfb", "Xvfb", "-displayfd", number.c_str(), "-screen", "0", "1000x1000x24", nullptr);
+            _exit(1);
+        }
+        close(ends[1]);
+        for (char c; read(ends[0], &c, 1) == 1 && c != '\n';) name += c;
+        close(ends[0]);
+    }
+    ~HiddenDisplay() {
+        kill(process, SIGTERM);
+        waitpid(process, nullptr, 0);
+    }
+    std::string name;
+
+private:
+    pid_t process;
 };
 
 }  // namespace
@@ -110,6 +140,50 @@ TEST_F(WindowTest, TakesAnySizeOnceItStandsStill) {
     window.Frame();
     EXPECT_TRUE(stage.IsPortrait());
     EXPECT_EQ(window.GetPainter().Frame().h, 640);
+}
+
+// On a real display: the window shows the painter's very pixels, turns with its shape and takes 60 frames a second.
+TEST_F(WindowTest, RunsOnADisplay) {
+    const HiddenDisplay display;
+    if (display.name.empty()) GTEST_SKIP() << "Xvfb is not installed";
+    setenv("SDL_VIDEODRIVER", "x11", 1);
+    setenv("DISPLAY", (":" + display.name).c_str(), 1);
+    Stage stage;
+    Text& text = stage.Scene().Add<Text>("t", Place{}, "麻雀", TextStyle{.size = 60});
+    Window window(stage, "test", 800, 450);
+    SDL_Window* real = nullptr;
+    for (Uint32 id = 1; !real && id < 10; id++) real = SDL_GetWindowFromID(id);
+    ASSERT_TRUE(real);
+    const auto isShown = [&] {
+        const Pixmap& frame = window.GetPainter().Frame();
+        const SDL_Surface* surface = SDL_GetWindowSurface(real);
+        if (surface->w != frame.w || surface->h != frame.h) return false;
+        for (int y = 0; y < frame.h; y++)
+            for (int x = 0; x < frame.w; x++) {
+                const auto* row = static_cast<const char*>(surface->pixels) + y * surface->pitch;
+                if ((reinterpret_cast<const Pixel*>(row)[x] ^ frame.Row(y)[x]) & 0xffffff) return false;
+            }
+        return true;
+    };
+    int frames = 0;
+    struct Count : Component {
+        explicit Count(int& f) : frames(f) {}
+        void OnFrame() override { frames++, GetObject().offset.x += 1; }
+        int& frames;
+    };
+    text.Attach<Count>(frames);
+    text.Start(AfterReal(1, [&] { stage.Quit(); }));
+    window.Run();
+    EXPECT_LE(frames, 62);
+    EXPECT_GT(frames, 10);  // 60 on a machine that has nothing else to do
+    EXPECT_TRUE(isShown());
+    SDL_SetWindowSize(real, 450, 800);
+    window.Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    window.Frame();
+    window.Frame();
+    EXPECT_TRUE(stage.IsPortrait());
+    EXPECT_TRUE(isShown());
 }
 
 TEST_F(WindowTest, SoundsEndInTheirTime) {
