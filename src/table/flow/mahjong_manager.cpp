@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "rules/dora.h"
 #include "rules/hora.h"
+#include "rules/shanten.h"
 #include "table/flow/settlement.h"
 #include "table/flow/table_services.h"
 #include "table/flow/table_view.h"
@@ -412,6 +413,9 @@ std::vector<PlayerBase*> MahjongManager::RonCandidates(PlayerBase& from, HaiData
     std::vector<PlayerBase*> order = GetSortPlayerList(from);
     order.erase(order.begin());
     std::erase_if(order, [&](PlayerBase* player) {
+        HaiList all = player->teHai;
+        all.push_back(&hai);
+        if (GetBestShantenAll(all, player->furo) >= 0) return true;  // counting is faster than judging
         const rules::Hora hora = IsHora(match, *player, player->teHai, &hai, AgariType::Ron);
         if (hora) {
             player->bestTensuInfo = std::make_shared<TensuInfo>(*hora.tensuInfo);

@@ -67,10 +67,13 @@ struct Interstitials {
     virtual void KyokuEnds(const MatchState&, rules::Fan /*ba*/, int /*kyoku*/, bool /*shukyoku*/) {}
 };
 
+// A lesson is a replay that explains itself and leaves some steps to the user.
 struct Lesson {
     virtual ~Lesson() = default;
     virtual bool FlowWait(int /*paifuIndex*/) { return false; }  // a text is open at this step
-    virtual bool BannerWait() { return false; }                  // holds the banner of a draw
+    bool autoSetDahai = true;              // else the user chooses his discard
+    bool notCallNakiBeforeFinish = false;  // the user presses the button of his declaration
+    bool nextTutorialGoing = false;        // the next lesson is on its way: nothing more happens here
 };
 
 // Everything outside the match that it uses. One for the program; tests make their own.

@@ -184,4 +184,17 @@ std::string_view ReproductionKyokuData::WhyNotPlayable() const {
     return {};
 }
 
+int GetPaifuUserRank(const ReproductionKyokuData& record, int userIndex) {
+    const int seats = int(record.playerPoint.size());
+    // Whoever sat nearer to the first dealer comes first among equals.
+    const auto chicha = [&](int seat) { return (record.startUserBa + record.kyoku - 1 + seat) % seats; };
+    const int own = record.playerPoint[std::size_t(userIndex)];
+    int rank = 0;
+    for (int seat = 0; seat < seats; seat++) {
+        const int point = record.playerPoint[std::size_t(seat)];
+        rank += point > own || (point == own && chicha(seat) < chicha(userIndex));
+    }
+    return rank;
+}
+
 }  // namespace table

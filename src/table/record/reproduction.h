@@ -60,4 +60,7 @@ struct ReproductionKyokuData {
     bool operator==(const ReproductionKyokuData&) const = default;
 };
 
+// The seat's place when the hand began, from 0.
+int GetPaifuUserRank(const ReproductionKyokuData& record, int userIndex);
+
 }  // namespace table

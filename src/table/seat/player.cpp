@@ -23,6 +23,8 @@ Player::Player(MahjongManager& manager, int seatIndex, UserControls& userControl
 
 bool Player::MyTurn() const { return mahjongManager.match.currentPlayer == this; }
 
+bool Player::Watches() const { return mahjongManager.Replaying() && !mahjongManager.match.tutorialMode; }
+
 void Player::Note(const char* marker) {
     mahjongManager.match.debugSendString += marker + std::to_string(turnCount) + "\n";
 }
@@ -105,7 +107,7 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
 
 void Player::Commit() {
     prevType = PrevType::None;
-    if (mahjongManager.Replaying() || decisionHai || !HaveHai(daHai) || daHai->isFixed) return;
+    if (Watches() || decisionHai || !HaveHai(daHai) || daHai->isFixed) return;
     if (OnlySends()) {
         PlayerOnlineDahaiAction();
         return;
@@ -128,7 +130,6 @@ engine::Routine Player::DiscardDraw() {
 }
 
 void Player::ThinkDaHai(bool tsumoDraw) {
-    playerDahaiActive = true;
     if (onlinePlayer && !tsumoDraw) controls.LifeGauge(true);
     if (reach && !thisTurnReach) {
         if (!onlinePlayer) Start(DiscardDraw());
@@ -204,6 +205,11 @@ void Player::Offer(HaiData* attention) {
     if (onlinePlayer && attention) controls.LifeGauge(true);
 }
 
+void Player::LessonAsks() {
+    const NakiType pass = nakiType.back();
+    Offer(pass == NakiType::BeforeNakiPass ? nullptr : pass == NakiType::RonPass ? ronTargetHai : nakiParam->hai);
+}
+
 void Player::QuestionEnded() {
     controls.HideNakiButton();
     controls.Attention(nullptr);
@@ -213,7 +219,7 @@ void Player::QuestionEnded() {
 void Player::Decide(NakiType type) {
     // One button passes, whatever is offered.
     if (type <= NakiType::AfterNakiPass && !Answered() && !nakiType.empty()) type = nakiType.back();
-    if (!Offered(type) || mahjongManager.Replaying()) return;
+    if (!Offered(type) || Watches()) return;
     if (type == NakiType::Reach)
         ChengeReach();
     else if (!thisTurnReach)

@@ -60,6 +60,8 @@ protected:
     void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
                          std::function<void(const rules::Mentsu*)> choose) override;
     void QuestionEnded() override;
+    void LessonAsks() override;
+    void DaHaiStarts() override { playerDahaiActive = true; }
     void DaHaiFinished() override;
     bool SkipsCalls() const override { return nakiSkip; }
 
@@ -67,6 +69,7 @@ private:
     enum class PrevType { None, Normal, Scroll };
 
     bool MyTurn() const;
+    bool Watches() const;  // a replay decides, and no lesson asks the user
     bool AutoTsumogiriApplies() const;
     void Offer(rules::HaiData* attention);
     void Choose(rules::Mentsu chosen, rules::NakiType type, std::function<void(const rules::Mentsu*)> choose);

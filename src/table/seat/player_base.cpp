@@ -251,14 +251,19 @@ std::optional<NakiType> PlayerBase::RecordedAnswer() {
 }
 
 Routine PlayerBase::Replay(NakiType answer) {
+    const bool lesson = IsUser() && mahjongManager.match.tutorialMode;
+    if (lesson) LessonAsks();
     co_await PeproductionJudgeWait();
-    Answer(answer);
+    const bool ownTurn = nakiType.back() == NakiType::BeforeNakiPass;
+    if (lesson && ownTurn && mahjongManager.services.lesson->notCallNakiBeforeFinish) co_return;
+    if (!answered) Answer(answer);
 }
 
 Routine PlayerBase::PeproductionJudgeWait() {
     const MatchState& match = mahjongManager.match;
     if (match.timeInterval > 0) co_await engine::RealSeconds(match.timeInterval);
-    while (match.tutorialMode && mahjongManager.services.lesson->FlowWait(mahjongManager.GetPaifuIndex()))
+    Lesson& lesson = *mahjongManager.services.lesson;
+    while (match.tutorialMode && (lesson.FlowWait(mahjongManager.GetPaifuIndex()) || lesson.nextTutorialGoing))
         co_await engine::NextFrame();
 }
 
@@ -505,10 +510,12 @@ void PlayerBase::TakeDahai(const ReproductionAction& action) {
 }
 
 Routine PlayerBase::DaHaiSelect(bool tsumoDraw) {
+    DaHaiStarts();
     const ReproductionAction* recorded =
         mahjongManager.Replaying() ? mahjongManager.Recorded(*this, {NakiType::Dahai, NakiType::Reach}) : nullptr;
     if (recorded || (mahjongManager.Replaying() && mahjongManager.RecordGoesOn(*this, NakiType::Dahai))) {
         TakeDahai(recorded ? *recorded : ReproductionAction{});
+        if (IsUser() && mahjongManager.match.tutorialMode && !mahjongManager.services.lesson->autoSetDahai) daHai = nullptr;
         co_await PeproductionJudgeWait();
         DaHaiSelect();
     } else {

@@ -164,6 +164,8 @@ protected:
     rules::HaiData* GetUnspecifiedDahai() const;
     void EndQuestion() { answered = true, QuestionEnded(); }
     virtual void QuestionEnded() {}
+    virtual void LessonAsks() {}                       // a lesson lets the user see what is offered
+    virtual void DaHaiStarts() {}                      // it must discard now
     virtual void DaHaiFinished() {}                    // its discard lies in the river
     virtual bool SkipsCalls() const { return false; }  // need not be told why a call is not offered
 

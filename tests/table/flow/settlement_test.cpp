@@ -152,6 +152,19 @@ TEST(Settlement, OnlyBelowZeroEndsTheMatch) {
     }
 }
 
+TEST(Settlement, EqualPointsRankByTheFirstDealer) {
+    ReproductionKyokuData record;
+    record.kyoku = 2;
+    record.startUserBa = 2;  // he dealt in the hand before
+    record.playerPoint = {35000, 35000, 35000};
+    EXPECT_EQ(GetPaifuUserRank(record, 0), 0);
+    EXPECT_EQ(GetPaifuUserRank(record, 2), 2);
+    record.startUserBa = 1;
+    EXPECT_EQ(GetPaifuUserRank(record, 0), 2);
+    record.playerPoint[0] = 36000;
+    EXPECT_EQ(GetPaifuUserRank(record, 0), 0);
+}
+
 TEST(Settlement, NagashiMangan) {
     for (const bool on : {true, false}) {
         Written hand;

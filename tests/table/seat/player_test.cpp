@@ -177,6 +177,36 @@ TEST(Player, AidsPlayForTheUser) {
     EXPECT_GT(wins, 0);
 }
 
+TEST(Player, ALessonMayLeaveTheDiscardToTheUser) {
+    std::string text;
+    UserTable first(8);
+    first.onHandEnd = [&] {
+        if (text.empty()) text = first.table.match.reproduction.GetStringFormat();
+    };
+    first.table.factory = Eager;
+    first.table.NewMatch();
+    ASSERT_TRUE(first.table.Play());
+    ReproductionKyokuData record;
+    ASSERT_EQ(record.SetStringFormat(text), 0);
+
+    for (const bool free : {false, true}) {
+        UserTable user(1);
+        Lesson lesson;
+        lesson.autoSetDahai = !free;
+        user.table.services.lesson = &lesson;
+        user.table.match.InitializeTutorialMode(user.table.store, record);
+        user.table.Start();
+        const bool ended = user.table.clock.RunUntil([&] { return user.table.runner->Finished(); }, 1000);
+        EXPECT_EQ(ended, !free);
+        if (!free) continue;
+        user.person.Start([&] {
+            if (user.person.player && user.person.MayDiscard())
+                for (int tap = 0; tap < 2; tap++) user.person.Tap(EagerHead{*user.person.player}.DaHai());
+        });
+        EXPECT_TRUE(user.table.Finish()) << user.person.State();
+    }
+}
+
 // Taps on the hand in the user's first turn, at given times.
 TEST(Player, DiscardsByTapAsThePlayerHasSetIt) {
     struct Tap {
