@@ -58,7 +58,8 @@ void MatchRunner::SetBackground(bool background) {
 
 void MatchRunner::Leave() {
     routines.End();
-    if (!match.onlineMode) DeleteRestartData(match, services.store);
+    // Whoever only watched may still have a match of his own to go on with.
+    if (!match.onlineMode && !match.TVMode()) services.store.saveData.restartHalfwayData = "";
 }
 
 std::string_view Resume(MatchState& match, data::Store& store, std::string_view saveText) {

@@ -13,7 +13,7 @@ data::GameType MatchState::GameType() const {
 }
 
 bool MatchState::OnlyCPUMode() const {
-    return !onlineMode && !getsureiKaiMode && !onlineMatchingWaitMode && !tutorialMode && !IsReplaying();
+    return !onlineMode && !getsureiKaiMode && !onlineMatchingWaitMode && !tutorialMode && !TVMode();
 }
 
 data::MatchKind MatchState::Kind() const {

@@ -199,22 +199,13 @@ void PlayerBase::Ask(HaiData& hai, std::vector<NakiType> offered, int who, NakiT
 
 void PlayerBase::JudgeNakiBefore(HaiData& hai, std::vector<NakiType> offered, int who) {
     Ask(hai, std::move(offered), who, NakiType::BeforeNakiPass);
-    if (const auto answer = RecordedAnswer()) {
-        Start(Replay(*answer));
-        return;
-    }
-    if (onlinePlayer) WaitForServer(BeforeNakiActionType, false);  // a discard is taken by the discard's wait
-    if (!onlinePlayer || IsUser()) ThinkNakiBefore();
+    // The server answers with a discard when there is nothing else; the discard's own wait takes that again.
+    if (!IsDecidedElsewhere(BeforeNakiActionType, false)) ThinkNakiBefore();
 }
 
 void PlayerBase::JudgeNakiAfter(HaiData& hai, std::vector<NakiType> offered, int who, PlayerBase& targetPlayer) {
     Ask(hai, std::move(offered), who, NakiType::AfterNakiPass);
-    if (const auto answer = RecordedAnswer()) {
-        Start(Replay(*answer));
-        return;
-    }
-    if (onlinePlayer) WaitForServer(AfterNakiActionType, true);
-    if (!onlinePlayer || IsUser()) ThinkNakiAfter(targetPlayer);
+    if (!IsDecidedElsewhere(AfterNakiActionType, true)) ThinkNakiAfter(targetPlayer);
 }
 
 void PlayerBase::JudgeRon(PlayerBase& targetPlayer, HaiData& hai) {
@@ -223,12 +214,18 @@ void PlayerBase::JudgeRon(PlayerBase& targetPlayer, HaiData& hai) {
     ronTargetPlayer = &targetPlayer;
     ronTargetHai = &hai;
     nakiType = {NakiType::Ron, NakiType::RonPass};
+    if (!IsDecidedElsewhere(RonActionType, true)) ThinkRon();
+}
+
+// By the record or by the server. The user is asked all the same: the server waits for what he sends.
+bool PlayerBase::IsDecidedElsewhere(std::span<const NakiType> serverTypes, bool remove) {
     if (const auto answer = RecordedAnswer()) {
         Start(Replay(*answer));
-        return;
+        return true;
     }
-    if (onlinePlayer) WaitForServer(RonActionType, true);
-    if (!onlinePlayer || IsUser()) ThinkRon();
+    if (!onlinePlayer) return false;
+    WaitForServer(serverTypes, remove);
+    return answered || !IsUser();
 }
 
 void PlayerBase::JudgeAgariDome(int, std::function<void(bool)> finish) { finish(true); }
@@ -525,7 +522,7 @@ Routine PlayerBase::DaHaiSelect(bool tsumoDraw) {
                 [self = engine::Weak<PlayerBase>(this)](const ReproductionAction& action) {
                     if (!self) return;
                     self->TakeDahai(action);
-                    self->PlayerBase::DaHaiSelect();
+                    self->DaHaiSelect();
                 });
         if (!decisionHai && (!onlinePlayer || IsUser())) ThinkDaHai(tsumoDraw);
     }

@@ -179,6 +179,7 @@ private:
     void Ask(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who, rules::NakiType pass);
     std::optional<rules::NakiType> RecordedAnswer();
     engine::Routine Replay(rules::NakiType answer);
+    bool IsDecidedElsewhere(std::span<const rules::NakiType> serverTypes, bool remove);
     void WaitForServer(std::span<const rules::NakiType> types, bool remove);
     void TakeDahai(const ReproductionAction& action);
     void Build(const rules::MentsuList& mentsuList, rules::NakiType type);

@@ -5,64 +5,12 @@
 #include "table/flow/eager_seat.h"
 #include "table/flow/referee.h"
 #include "table/flow/table_fixture.h"
+#include "table/seat/person.h"
 
 namespace table {
 namespace {
 
 using namespace rules;
-
-// Somebody at the screen: sees buttons and tiles, and acts once a frame.
-struct Person : UserControls {
-    explicit Person(engine::Clock& clock) : routines(clock) {}
-
-    void Sits(Player& p) override {
-        player = &p;
-        buttons.clear();
-    }
-    void ShowNakiButton(const std::vector<NakiType>& types) override { buttons = types; }
-    void HideNakiButton() override { buttons.clear(); }
-    void OpenMentsuSelect(const MentsuList& list, NakiType, std::function<void(const Mentsu&)> decision) override {
-        melds = list;
-        decide = std::move(decision);
-        opened++;
-    }
-    void CloseMentsuSelect() override { decide = nullptr; }
-    void AskAgariDome(const std::string&) override { player->DecideAgariDome(true); }
-
-    bool MayDiscard() const {
-        return player->PlayerDahaiActive() && player->GetDaHaiSelectState() && player->mahjongManager.match.currentPlayer == player;
-    }
-    void Tap(HaiData* hai, bool scroll = false) {
-        player->OnPointerEnterTehai(hai);
-        player->PointerDownTehai(hai);
-        player->PointerUpTehai(hai, false, scroll, true);
-        player->PointerExitTehai();
-    }
-    std::string State() const {
-        if (!player) return "no hand";
-        std::string text = "hands " + std::to_string(player->mahjongManager.match.kyokuBattleCount) + " turn " +
-                           std::to_string(player->mahjongManager.match.turn) + (MayDiscard() ? " may discard" : "") +
-                           (player->reach ? " reach" : "") + (player->thisTurnReach ? " now" : "") + " buttons";
-        for (const NakiType type : buttons) text += " " + std::to_string(int(type));
-        return text;
-    }
-    void Start(std::function<void()> everyFrame) { routines.Start(Live(std::move(everyFrame))); }
-
-    Player* player = nullptr;
-    std::vector<NakiType> buttons;
-    MentsuList melds;
-    std::function<void(const Mentsu&)> decide;
-    int opened = 0;
-    engine::Routines routines;
-
-private:
-    static engine::Routine Live(std::function<void()> everyFrame) {
-        for (;;) {
-            co_await engine::NextFrame();
-            everyFrame();
-        }
-    }
-};
 
 // Holds the user's end of the table: the view tells when a hand's seats go.
 struct UserTable : Referee {
@@ -87,24 +35,7 @@ TEST(Player, PlaysByHandWhatASeatPlaysByItself) {
         UserTable user(seed);
         user.table.store.saveData.singleTapDahai = seed % 2 == 0;
         Person& person = user.person;
-        bool declared = false;
-        person.Start([&] {
-            Player* player = person.player;
-            if (!player) return;
-            const EagerHead head{*player};
-            if (person.decide) {
-                person.decide(head.Mentsu(person.melds));
-            } else if (!person.buttons.empty() && !declared) {
-                const NakiType answer = head.Answer();
-                declared = answer == NakiType::Reach;
-                player->Decide(answer);
-            } else if (person.MayDiscard()) {
-                HaiData* hai = head.DaHai();
-                person.Tap(hai);
-                if (person.player == player && player->GetDaHaiSelectState()) person.Tap(hai);
-                declared = false;
-            }
-        });
+        person.Start([&] { person.ActLike<EagerHead>(); });
         user.table.NewMatch();
         ASSERT_TRUE(user.table.Play()) << person.State();
         EXPECT_EQ(user.table.match.playerPoint, alone.match.playerPoint);

@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "table/flow/eager_seat.h"
+#include "table/flow/referee.h"
+#include "table/flow/table_fixture.h"
+#include "table/seat/person.h"
+
+namespace table {
+namespace {
+
+using namespace rules;
+
+// Knows how the hand goes and relays it action by action, as the coordinator of an online match does. What the user's
+// seat does it only learns from the user, if somebody plays there.
+struct Server : OnlineGame {
+    struct Wait {
+        int player, step;
+        std::vector<NakiType> types;
+        Received received;
+    };
+    void InitLoading(std::function<void()> ready) override {
+        if (hands++ == 0) ready();  // one hand is all it knows
+    }
+    void ActionReceiveWait(PlayerBase& player, int paifuCount, bool, std::span<const NakiType> types,
+                           Received received) override {
+        waits.push_back({player.index, paifuCount, {types.begin(), types.end()}, received});
+        const bool userPlays = somebodyPlays && player.IsUser() && types[0] != NakiType::Tsumo;
+        const std::vector<ReproductionAction> actions = userPlays ? sent : record.recordReproductionList;
+        for (const ReproductionAction& action : actions)
+            if (action.playerIndex == player.index && Relay(action)) return;
+    }
+    void ActionSend(const ReproductionAction& action, bool sub) override {
+        if (sub) {
+            proposed++;
+            return;
+        }
+        sent.push_back(action);
+        Relay(action);
+    }
+    bool Relay(const ReproductionAction& action) {
+        const auto wait = std::ranges::find_if(waits, [&](const Wait& w) {
+            return w.player == action.playerIndex && w.step == action.paifuIndex && std::ranges::count(w.types, action.actionType);
+        });
+        if (wait == waits.end()) return false;
+        const Received received = std::move(wait->received);
+        waits.erase(wait);
+        received(action);
+        return true;
+    }
+    ReproductionKyokuData record;
+    std::vector<Wait> waits;
+    std::vector<ReproductionAction> sent;
+    int hands = 0, proposed = 0;
+    bool somebodyPlays = false;
+};
+
+struct OnlineView : Referee {
+    void HandEnds(const HandResult& result, Finish) override {
+        for (const auto& row : result.points) points[std::size_t(row.player->index)] = row.player->point;
+        ended = true;
+    }
+    std::array<int, 4> points{};
+    bool ended = false;
+};
+
+TEST(Online, PlaysWhatTheServerSays) {
+    int hands = 0, proposed = 0;
+    for (std::uint64_t seed = 0; seed < 8; seed++) {
+        Referee local;
+        TestTable table(seed, &local, Eager);
+        local.onHandEnd = [&] {
+            SCOPED_TRACE(table.match.reproduction.GetStringFormat());
+            Server server;
+            server.record = table.match.reproduction;
+            server.somebodyPlays = hands++ % 2 == 1;
+            OnlineView view;
+            TestTable online(seed, &view);
+            Person person(online.clock);
+            online.factory = [&](MahjongManager& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
+                std::unique_ptr<PlayerBase> seat;
+                if (user)
+                    seat = std::make_unique<Player>(hand, index, person);
+                else
+                    seat = std::make_unique<Opponent>(hand, index);
+                seat->random = local.hand->AllPlayer()[std::size_t(index)]->random;
+                return seat;
+            };
+            if (server.somebodyPlays) person.Start([&] { person.ActLike<EagerHead>(); });
+            online.services.online = &server;
+            ReproductionKyokuData start = server.record;
+            start.recordReproductionList.clear();
+            engine::Random dice(1);
+            online.match.InitializeOnline(online.store, dice, start, 2);
+            online.Start();
+            online.clock.RunUntil([&] { return view.ended; }, 1000);
+            ASSERT_TRUE(view.ended) << person.State();
+            for (const PlayerBase* player : local.hand->AllPlayer())
+                EXPECT_EQ(view.points[std::size_t(player->index)], player->point);
+            EXPECT_EQ(server.sent.empty(), !server.somebodyPlays);
+            proposed += server.proposed;
+        };
+        table.NewMatch();
+        ASSERT_TRUE(table.Play());
+    }
+    EXPECT_GT(hands, 20);
+    EXPECT_GT(proposed, 0);
+}
+
+}  // namespace
+}  // namespace table
