@@ -61,6 +61,9 @@ void Settings(Object& page) {
     auto& turn = rows.Add<SettingRow>("discard", "打牌");
     auto& bar = turn.Slot().Add<ChoiceBar>("choice", Both({.height = 38, .stretch = {1, 0}}), std::vector<std::string>{"2タップ", "1タップ"}, ChoiceBar::Values);
     bar.Choose(1);
+    auto& cloth = rows.Add<SettingRow>("cloth", "卓の背景");
+    cloth.Slot().Add<ChoiceBar>("choice", Both({.height = 44, .stretch = {1, 0}}),
+                                std::vector<std::string>{"tables/0", "tables/1", "tables/2", "tables/3"}, ChoiceBar::Pictures).Choose(0);
     rows.Add<SettingRow>("name", "名前").Slot().Add<InputField>("field", Both({.height = 36, .stretch = {1, 0}}), theme::field, "10文字まで").Attach<ValidateInputText>();
 }
 
@@ -164,8 +167,7 @@ constexpr std::pair<const char*, void (*)(Object&)> parts[] = {
     {"設定", Settings}, {"部品", Buttons}, {"一覧", Lists}, {"戦績", Statistics}, {"説明", Help}};
 
 void BuildGallery(Object& scene) {
-    scene.GetStage().Shared<TapAnimeController>();
-    scene.GetStage().Shared<DeviceOrientationDetector>();
+    SaveDataOf(scene).tapEffect = true;
     auto& screen = scene.Add<Screen>("部品一覧");
     screen.Back().clicked.Subscribe(screen, [&screen] { screen.GetStage().Quit(); });
     AddSignButton(screen.BarEnd(), "help", Both({.width = 44, .height = 38}), "help");

@@ -74,16 +74,18 @@ ChoiceBar::ChoiceBar(std::string_view n, Place p, const std::vector<std::string>
         chosen = index;
         changed.Send(chosen);
     });
-    const float share = 1 / float(labels.size()), inset = look == Values ? 3 : 0;
+    const float share = 1 / float(labels.size()), inset = look == Tabs ? 0 : 3;
     for (std::size_t i = 0; i < labels.size(); i++) {
         const Spot spot{.width = -2 * inset, .height = -2 * inset, .anchor = {share * (float(i) + 0.5f), 0.5f}, .stretch = {share, 1}};
-        Toggle& choice = look == Tabs ? row->Add<Toggle>(labels[i], Both(spot), theme::tab, theme::tabOn, labels[i])
-                                      : row->Add<Toggle>(labels[i], Both(spot), theme::choice, theme::choiceOn, labels[i]);
+        const bool words = look != Pictures;
+        auto& choice = row->Add<Toggle>(labels[i], Both(spot), look == Tabs ? theme::tab : theme::choice,
+                                        look == Tabs ? theme::tabOn : theme::choiceOn, words ? labels[i] : "");
         choice.leastTouch.x = 0;  // its neighbours are close
         choice.Attach<ClickSound>();
         if (look == Tabs)
             choice.Add<Panel>("mark", Both({.width = -24, .height = 3, .anchor = {0.5f, 1}, .pivot = {0.5f, 1}, .stretch = {1, 0}}),
                               BoxStyle::Plain(theme::gold, 1.5f));
+        if (look == Pictures) choice.Add<Image>("picture", Both(Spot::Full(4)), labels[i]);
         choices.push_back(&choice);
     }
 }
@@ -113,8 +115,11 @@ Switch& SettingRow::AddSwitch(bool on) {
     toggle.on = on;
     toggle.touchable = false;  // the row turns it
     LeaveRoom(50);
-    clicked.Subscribe(toggle, [&toggle] { toggle.on = !toggle.on; });
     return toggle;
+}
+
+void SettingRow::Clicked() {
+    if (auto* toggle = Find<Switch>("switch")) toggle->on = !toggle->on;
 }
 
 void SettingRow::SetValue(std::string_view text) {

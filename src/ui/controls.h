@@ -52,10 +52,10 @@ private:
     float knob = 0;  // 0 left, 1 right
 };
 
-// One of a few, side by side: tabs of a screen, or the values of a setting.
+// One of a few, side by side: tabs of a screen, or the values of a setting, in words or as pictures of the assets.
 class ChoiceBar : public engine::Object {
 public:
-    enum Look { Tabs, Values };
+    enum Look { Tabs, Values, Pictures };
     ChoiceBar(std::string_view n, engine::Place p, const std::vector<std::string>& labels, Look look = Tabs);
     ChoiceBar(const ChoiceBar&) = delete;
     void Choose(int index);
@@ -76,6 +76,9 @@ public:
     void SetValue(std::string_view text);
     void SetChangeable(bool can);
     engine::Object& Slot();  // the right half
+
+protected:
+    void Clicked() override;
 
 private:
     void LeaveRoom(float width);

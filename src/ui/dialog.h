@@ -16,6 +16,7 @@ class Dialog : public engine::Object {
 public:
     Dialog(std::string_view title, engine::Point portraitContent, engine::Point landscapeContent);
     Dialog(std::string_view title, engine::Point content) : Dialog(title, content, content) {}
+    Dialog(const Dialog&) = delete;
 
     engine::Object& Content() { return *content; }
     // Closes the dialog and then calls `clicked`, unless its owner has gone.

@@ -100,14 +100,11 @@ void TapAnimeController::OnFrame() {
     }(ripple, size));
 }
 
-void Wiggle::OnShown() { Start(Wander()); }
-
 Routine Wiggle::Wander() {
-    const Point home = GetObject().offset;
     Random& random = GetStage().random;
     while (true) {
         const Point to = home + distance * Point{random.Range(-1.f, 1.f), random.Range(-1.f, 1.f)};
-        co_await Tween(speed, [this, home, to](float t) {
+        co_await Tween(speed, [this, to](float t) {
             GetObject().offset = Mix(home, to, ease::InOut(t < 0.5f ? 2 * t : 2 - 2 * t));
         }, ease::Linear);
     }

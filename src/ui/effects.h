@@ -29,7 +29,9 @@ private:
 class MoveEffect : public engine::Component {
 public:
     MoveEffect(std::string_view state, float startTime, float finishTime)
-        : stateName(state), moveStartTime(startTime), moveFinishTime(finishTime) {}
+        : stateName(state), moveStartTime(startTime), moveFinishTime(finishTime) {
+        routinesSurviveHiding = true;
+    }
     std::string stateName;
     float moveStartTime, moveFinishTime;  // seconds from the start of the effect
 
@@ -53,6 +55,7 @@ private:
 // Turns a picture on and off with the animator's states "On" and "Off". The look when off is the beginning of "On".
 class ToggleEffect : public engine::Component {
 public:
+    ToggleEffect() { routinesSurviveHiding = true; }
     void On(std::function<void()> finish = {}) { Turn(true, std::move(finish)); }
     void Off(std::function<void()> finish = {}) { Turn(false, std::move(finish)); }
     void ForceOn() { Force(true); }
@@ -81,10 +84,12 @@ public:
     float speed;
 
 protected:
-    void OnShown() override;
+    void OnCreated() override { home = GetObject().offset; }
+    void OnShown() override { Start(Wander()); }
 
 private:
     engine::Routine Wander();
+    engine::Point home;
 };
 
 }  // namespace ui

@@ -5,6 +5,8 @@
 #include <algorithm>
 
 #include "engine/stage.h"
+#include "ui/effects.h"
+#include "ui/orientation.h"
 
 namespace ui {
 
@@ -12,6 +14,12 @@ data::Store& MainManager::Store() {
     if (!store)
         store.emplace(*GetStage().preferences, [&clock = GetClock()] { return data::ToDateTime(clock.Now()); }, dataFolder);
     return *store;
+}
+
+void MainManager::OnStart() {
+    SetUpFrameRate();
+    GetStage().Shared<DeviceOrientationDetector>();
+    GetStage().Shared<TapAnimeController>();
 }
 
 void MainManager::SetUpFrameRate() { GetStage().framesPerSecond = Store().saveData.frameRate ? 60 : 30; }

@@ -36,6 +36,7 @@ private:
 class PageDots : public engine::Object {
 public:
     PageDots(std::string_view n, engine::Place p, SnapScrollRect& pages);
+    PageDots(const PageDots&) = delete;
     void Draw(engine::Painter& painter) override;
 
 protected:
@@ -50,6 +51,7 @@ private:
 class PageContents : public engine::Object {
 public:
     PageContents(std::string_view n, engine::Place p, int pages);
+    PageContents(const PageContents&) = delete;
     engine::Object& Page(int index);
     void Open();
     void ChangePage(int plus);  // from the last one to the first one and back
