@@ -32,10 +32,12 @@ namespace theme = ui::theme;
 
 Object& AddGrid(Object& parent, float cellHeight) {
     auto& view = parent.Add<ScrollView>("rows", Place{});
-    view.Content().place = Both({.anchor = {0, 0}, .pivot = {0, 0}, .stretch = {1, 0}});
-    view.Content().Attach<DeviceOrientationGridLayout>(
-        DeviceOrientationGridLayout::GridLayoutSetting{{426, cellHeight}, {6, 6}, 1},
-        DeviceOrientationGridLayout::GridLayoutSetting{{376, cellHeight}, {8, 6}, 2}).fit = true;
+    view.Content().place = Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0}));
+    view.Content()
+        .Attach<DeviceOrientationGridLayout>(
+            DeviceOrientationGridLayout::GridLayoutSetting{{426, cellHeight}, {6, 6}, 1},
+            DeviceOrientationGridLayout::GridLayoutSetting{{376, cellHeight}, {8, 6}, 2})
+        .fit = true;
     return view.Content();
 }
 
@@ -43,28 +45,38 @@ void Settings(Object& page) {
     Object& rows = AddGrid(page, 50);
     rows.Add<SettingRow>("se", "効果音").AddSwitch(true);
     rows.Add<SettingRow>("bgm", "BGM").AddSwitch(false);
-    for (const auto& [label, values] : {std::pair{"喰い断", std::vector<std::string>{"あり", "なし"}},
-                                        std::pair{"和了の種類", std::vector<std::string>{"頭ハネ", "ダブロン", "トリロン流局"}},
-                                        std::pair{"連荘", std::vector<std::string>{"聴牌連荘", "和了連荘", "連荘なし"}},
-                                        std::pair{"とても長い名前の設定項目がここに入ります", std::vector<std::string>{"25000点持ち30000点返し"}}}) {
+    for (const auto& [label, values] :
+         {std::pair{"喰い断", std::vector<std::string>{"あり", "なし"}},
+          std::pair{"和了の種類", std::vector<std::string>{"頭ハネ", "ダブロン", "トリロン流局"}},
+          std::pair{"連荘", std::vector<std::string>{"聴牌連荘", "和了連荘", "連荘なし"}},
+          std::pair{"とても長い名前の設定項目がここに入ります", std::vector<std::string>{"25000点持ち30000点返し"}}}) {
         auto& row = rows.Add<SettingRow>(label, label);
         row.SetValue(values.front());
         row.clicked.Subscribe(row, [&row, label, values] {
-            ChooseFromList(row, label, values, 0, [&row, values](int index) { row.SetValue(values[std::size_t(index)]); });
+            ChooseFromList(row, label, values, 0,
+                           [&row, values](int index) { row.SetValue(values[std::size_t(index)]); });
         });
     }
     auto& fixed = rows.Add<SettingRow>("fixed", "変更できない設定");
     fixed.AddSwitch(true);
     fixed.SetChangeable(false);
     auto& volume = rows.Add<SettingRow>("volume", "音量");
-    volume.Slot().Add<Slider>("slider", Both({.x = -6, .width = -20, .height = 36, .stretch = {1, 0}}), theme::slider).value = 0.6f;
+    volume.Slot()
+        .Add<Slider>("slider", Both({.x = -6, .width = -20, .height = 36, .stretch = {1, 0}}), theme::slider)
+        .value = 0.6f;
     auto& turn = rows.Add<SettingRow>("discard", "打牌");
-    auto& bar = turn.Slot().Add<ChoiceBar>("choice", Both({.height = 38, .stretch = {1, 0}}), std::vector<std::string>{"2タップ", "1タップ"}, ChoiceBar::Values);
+    auto& bar = turn.Slot().Add<ChoiceBar>("choice", Both({.height = 38, .stretch = {1, 0}}),
+                                           std::vector<std::string>{"2タップ", "1タップ"}, ChoiceBar::Values);
     bar.Choose(1);
     auto& cloth = rows.Add<SettingRow>("cloth", "卓の背景");
-    cloth.Slot().Add<ChoiceBar>("choice", Both({.height = 44, .stretch = {1, 0}}),
-                                std::vector<std::string>{"tables/0", "tables/1", "tables/2", "tables/3"}, ChoiceBar::Pictures).Choose(0);
-    rows.Add<SettingRow>("name", "名前").Slot().Add<InputField>("field", Both({.height = 36, .stretch = {1, 0}}), theme::field, "10文字まで").Attach<ValidateInputText>();
+    cloth.Slot()
+        .Add<ChoiceBar>("choice", Both({.height = 44, .stretch = {1, 0}}),
+                        std::vector<std::string>{"tables/0", "tables/1", "tables/2", "tables/3"}, ChoiceBar::Pictures)
+        .Choose(0);
+    rows.Add<SettingRow>("name", "名前")
+        .Slot()
+        .Add<InputField>("field", Both({.height = 36, .stretch = {1, 0}}), theme::field, "10文字まで")
+        .Attach<ValidateInputText>();
 }
 
 void Buttons(Object& page) {
@@ -75,27 +87,42 @@ void Buttons(Object& page) {
         one.Attach<Row>(12.f);
         return one;
     };
-    struct Look { const char* label; const ButtonStyle* style; };
+    struct Look {
+        const char* label;
+        const ButtonStyle* style;
+    };
     Object& first = row(46);
-    for (const Look& look : {Look{"決定", &theme::primary}, Look{"キャンセル", &theme::button}, Look{"削除", &theme::win}})
+    for (const Look& look :
+         {Look{"決定", &theme::primary}, Look{"キャンセル", &theme::button}, Look{"削除", &theme::win}})
         AddButton(first, look.label, Both({.width = 126, .height = 46}), look.label, *look.style);
     Object& second = row(46);
     AddButton(second, "call", Both({.width = 126, .height = 46}), "ポン", theme::call);
     AddButton(second, "off", Both({.width = 126, .height = 46}), "使用不可", theme::button).interactable = false;
     for (const char* sign : {"help", "replay"}) AddSignButton(second, sign, Both({.width = 44, .height = 44}), sign);
     Object& third = row(42);
-    third.Add<Dropdown>("dropdown", Both({.width = 200, .height = 42}), std::vector<std::string>{"お問い合わせの種類", "不具合", "ご意見", "その他"});
+    third.Add<Dropdown>("dropdown", Both({.width = 200, .height = 42}),
+                        std::vector<std::string>{"お問い合わせの種類", "不具合", "ご意見", "その他"});
     third.Add<Switch>("on", Both({.width = 50, .height = 28})).on = true;
     third.Add<Switch>("off", Both({.width = 50, .height = 28}));
     Object& fourth = row(44);
-    struct Say { const char* label; void (*what)(Object&); };
-    for (const Say& say : {Say{"通知", [](Object& by) { by.GetStage().Shared<NoticeDialog>().SetUp("リーチするための点数が足りません"); }},
-                           Say{"確認", [](Object& by) { Confirm(by, "データの削除", "戦績をすべて削除します。\nこの操作は取り消せません。", "削除する", {}, &theme::win); }},
-                           Say{"お知らせ", [](Object& by) { TempDialog::Open(by, "", "通信に失敗しました"); }},
-                           Say{"通信中", [](Object& by) {
-                               by.GetStage().Shared<LoadEffect>().Show();
-                               by.GetStage().Shared<LoadEffect>().Start(AfterReal(2, [&stage = by.GetStage()] { stage.Shared<LoadEffect>().Close(); }));
-                           }}}) {
+    struct Say {
+        const char* label;
+        void (*what)(Object&);
+    };
+    for (const Say& say :
+         {Say{"通知",
+              [](Object& by) { by.GetStage().Shared<NoticeDialog>().SetUp("リーチするための点数が足りません"); }},
+          Say{"確認",
+              [](Object& by) {
+                  Confirm(by, "データの削除", "戦績をすべて削除します。\nこの操作は取り消せません。", "削除する", {},
+                          &theme::win);
+              }},
+          Say{"お知らせ", [](Object& by) { TempDialog::Open(by, "", "通信に失敗しました"); }},
+          Say{"通信中", [](Object& by) {
+                  by.GetStage().Shared<LoadEffect>().Show();
+                  by.GetStage().Shared<LoadEffect>().Start(
+                      AfterReal(2, [&stage = by.GetStage()] { stage.Shared<LoadEffect>().Close(); }));
+              }}}) {
         Button& button = AddButton(fourth, say.label, Both({.width = 94, .height = 44}), say.label, theme::button);
         button.clicked.Subscribe(button, [&button, what = say.what] { what(button); });
     }
@@ -112,10 +139,10 @@ protected:
         row.Add<Image>("icon", Both({.x = 92, .width = 40, .height = 40, .anchor = {0, 0.5f}}));
         TextStyle name = theme::strong;
         name.across = Align::Start, name.plain = true;
-        row.Add<Text>("name", Both({.x = 124, .width = -230, .height = 30, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}, .stretch = {1, 0}}), "", name);
+        row.Add<Text>("name", Both(Spot::At({0, 0.5f}, 124, 0, -230, 30, {1, 0})), "", name);
         TextStyle points = theme::body;
         points.across = Align::End, points.colour = theme::gold;
-        row.Add<Text>("points", Both({.x = -14, .width = 100, .height = 30, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}), "", points);
+        row.Add<Text>("points", Both(Spot::At({1, 0.5f}, -14, 0, 100, 30)), "", points);
         return row;
     }
     void OnUpdateItem(int index, Object& row) override {
@@ -139,7 +166,8 @@ void Statistics(Object& page) {
             break;
         }
         Object& rows = AddGrid(pages.Page(i), 38);
-        for (const char* label : {"対局数", "和了率", "放銃率", "平均順位", "平均和了点", "一位率", "二位率", "三位率", "四位率", "流局率", "聴牌率", "副露回数", "最高得点", "最低得点"}) {
+        for (const char* label : {"対局数", "和了率", "放銃率", "平均順位", "平均和了点", "一位率", "二位率", "三位率",
+                                  "四位率", "流局率", "聴牌率", "副露回数", "最高得点", "最低得点"}) {
             auto& row = rows.Add<Panel>(label, Place{}, theme::row);
             TextStyle left = theme::body, right = theme::strong;
             left.across = Align::Start, right.across = Align::End;
@@ -147,7 +175,7 @@ void Statistics(Object& page) {
             row.Add<Text>("value", Both(Spot::Full(14)), "24.31<size=11> ％</size>", right);
         }
     }
-    page.Add<PageDots>("dots", Both({.width = 260, .height = 34, .anchor = {0.5f, 1}, .pivot = {0.5f, 1}}), pages);
+    page.Add<PageDots>("dots", Both(Spot::At({0.5f, 1}, 0, 0, 260, 34)), pages);
 }
 
 void Help(Object& page) {
@@ -159,7 +187,10 @@ void Help(Object& page) {
             TextStyle text = theme::body;
             text.across = Align::Start;
             for (int p = 0; p < 6; p++)
-                one.Add<Paragraph>("text", "対局の結果に応じてポイントが増減し、一定のポイントに達すると昇級します。ポイントが足りなくなると降級することがあります。", text);
+                one.Add<Paragraph>("text",
+                                   "対局の結果に応じてポイントが増減し、一定のポイントに達すると昇級します。ポイントが"
+                                   "足りなくなると降級することがあります。",
+                                   text);
         }
 }
 
@@ -173,13 +204,15 @@ void BuildGallery(Object& scene) {
     AddSignButton(screen.BarEnd(), "help", Both({.width = 44, .height = 38}), "help");
     std::vector<std::string> labels;
     for (const auto& [label, build] : parts) labels.push_back(label);
-    auto& bar = screen.Body().Add<ChoiceBar>("tabs", Both({.height = 40, .anchor = {0.5f, 0}, .pivot = {0.5f, 0}, .stretch = {1, 0}}), labels);
+    auto& bar = screen.Body().Add<ChoiceBar>("tabs", Both(Spot::At({0.5f, 0}, 0, 0, 0, 40, {1, 0})), labels);
     for (const auto& [label, build] : parts) {
-        auto& page = screen.Body().Add<Object>(std::string("page ") + label, Both({.y = 24, .height = -48, .stretch = {1, 1}}));
+        auto& page =
+            screen.Body().Add<Object>(std::string("page ") + label, Both({.y = 24, .height = -48, .stretch = {1, 1}}));
         build(page);
     }
     bar.changed.Subscribe(screen, [&screen](int chosen) {
-        for (std::size_t i = 0; i < std::size(parts); i++) screen.Need(std::string("page ") + parts[i].first).SetActive(int(i) == chosen);
+        for (std::size_t i = 0; i < std::size(parts); i++)
+            screen.Need(std::string("page ") + parts[i].first).SetActive(int(i) == chosen);
     });
     bar.Choose(0);
 }
@@ -187,7 +220,9 @@ void BuildGallery(Object& scene) {
 void SavePictures(Stage& stage, const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     Painter painter;
-    const auto settle = [&](double seconds) { for (double t = 0; t < seconds; t += 1 / 60.0) stage.Step(); };
+    const auto settle = [&](double seconds) {
+        for (double t = 0; t < seconds; t += 1 / 60.0) stage.Step();
+    };
     const auto save = [&](const std::string& name) {
         const Point size = stage.CanvasSize() * 2;
         painter.Begin(int(size.x), int(size.y), stage.CanvasSize());

@@ -121,6 +121,10 @@ struct Spot {
     Point pivot{0.5f, 0.5f};
     Point stretch{0, 0};
 
+    // At a side or corner of the parent: {1, 0.5} is the middle of the right edge. A size can be added to the parent's.
+    static Spot At(Point side, float x, float y, float width, float height, Point stretch = {}) {
+        return {x, y, width, height, side, side, stretch};
+    }
     // All of the parent, with a margin.
     static Spot Full(float margin = 0) { return {.width = -2 * margin, .height = -2 * margin, .stretch = {1, 1}}; }
 };

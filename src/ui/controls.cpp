@@ -18,7 +18,8 @@ void ClickSound::OnCreated() {
     if (auto* on = GetObject().Get<Button>()) on->clicked.Subscribe(*this, [this] { PlaySe(*this, name); });
 }
 
-Button& AddButton(Object& parent, std::string_view name, Place place, std::string_view label, const ButtonStyle& style) {
+Button& AddButton(Object& parent, std::string_view name, Place place, std::string_view label,
+                  const ButtonStyle& style) {
     Button& button = parent.Add<Button>(name, place, style, label);
     button.Attach<ClickSound>();
     return button;
@@ -40,7 +41,7 @@ void Paragraph::Fit() {
     place.portrait.height = place.landscape.height = height;
 }
 
-// --- Switch -----------------------------------------------------------------------------------------------------------
+// --- Switch ---
 
 Switch::Switch(std::string_view n, Place p) : Toggle(n, p, {}, {}) {}
 
@@ -63,7 +64,7 @@ void Switch::Draw(Painter& painter) {
     painter.Box({Mix(r.x + 3, r.Right() - 3 - size, t), r.y + 3, size, size}, button);
 }
 
-// --- Choices ----------------------------------------------------------------------------------------------------------
+// --- Choices ---
 
 ChoiceBar::ChoiceBar(std::string_view n, Place p, const std::vector<std::string>& labels, Look look) : Object(n, p) {
     Object* row = this;
@@ -76,14 +77,17 @@ ChoiceBar::ChoiceBar(std::string_view n, Place p, const std::vector<std::string>
     });
     const float share = 1 / float(labels.size()), inset = look == Tabs ? 0 : 3;
     for (std::size_t i = 0; i < labels.size(); i++) {
-        const Spot spot{.width = -2 * inset, .height = -2 * inset, .anchor = {share * (float(i) + 0.5f), 0.5f}, .stretch = {share, 1}};
+        const Spot spot{.width = -2 * inset,
+                        .height = -2 * inset,
+                        .anchor = {share * (float(i) + 0.5f), 0.5f},
+                        .stretch = {share, 1}};
         const bool words = look != Pictures;
         auto& choice = row->Add<Toggle>(labels[i], Both(spot), look == Tabs ? theme::tab : theme::choice,
                                         look == Tabs ? theme::tabOn : theme::choiceOn, words ? labels[i] : "");
         choice.leastTouch.x = 0;  // its neighbours are close
         choice.Attach<ClickSound>();
         if (look == Tabs)
-            choice.Add<Panel>("mark", Both({.width = -24, .height = 3, .anchor = {0.5f, 1}, .pivot = {0.5f, 1}, .stretch = {1, 0}}),
+            choice.Add<Panel>("mark", Both(Spot::At({0.5f, 1}, 0, 0, -24, 3, {1, 0})),
                               BoxStyle::Plain(theme::gold, 1.5f));
         if (look == Pictures) choice.Add<Image>("picture", Both(Spot::Full(4)), labels[i]);
         choices.push_back(&choice);
@@ -94,24 +98,23 @@ void ChoiceBar::Choose(int index) {
     if (index >= 0 && index < int(choices.size())) choices[std::size_t(index)]->on = true;
 }
 
-// --- Setting row ------------------------------------------------------------------------------------------------------
+// --- Setting row ---
 
 SettingRow::SettingRow(std::string_view n, std::string_view text, Place p) : Button(n, p, theme::rowButton) {
     Attach<ClickSound>();
     TextStyle left = theme::body;
     left.across = Align::Start;
     left.shrink = true;
-    Add<Text>("label", Both({.x = theme::wide, .width = -theme::wide * 2, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}, .stretch = {0.5f, 1}}),
-              text, left);
+    Add<Text>("label", Both(Spot::At({0, 0.5f}, theme::wide, 0, -theme::wide * 2, 0, {0.5f, 1})), text, left);
 }
 
 Object& SettingRow::Slot() {
     if (Object* slot = Find("slot")) return *slot;
-    return Add<Object>("slot", Both({.x = -12, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}, .stretch = {0.5f, 1}}));
+    return Add<Object>("slot", Both(Spot::At({1, 0.5f}, -12, 0, 0, 0, {0.5f, 1})));
 }
 
 Switch& SettingRow::AddSwitch(bool on) {
-    Switch& toggle = Slot().Add<Switch>("switch", Both({.width = 50, .height = 28, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}));
+    Switch& toggle = Slot().Add<Switch>("switch", Both(Spot::At({1, 0.5f}, 0, 0, 50, 28)));
     toggle.on = on;
     toggle.touchable = false;  // the row turns it
     LeaveRoom(50);
@@ -131,11 +134,11 @@ void SettingRow::SetValue(std::string_view text) {
         right.across = Align::End;
         right.shrink = true;
         value = &Slot().Add<Text>("value", Place{}, "", right);
-        Slot().Add<Image>("more", Both({.width = 14, .height = 14, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}), "signs/next", theme::soft);
+        Slot().Add<Image>("more", Both(Spot::At({1, 0.5f}, 0, 0, 14, 14)), "signs/next", theme::soft);
     }
     value->text = text;
     const float width = std::min(Most, MeasureText(text, value->style).x + 2);
-    value->place = Both({.x = -Sign, .width = width, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}, .stretch = {0, 1}});
+    value->place = Both(Spot::At({1, 0.5f}, -Sign, 0, width, 0, {0, 1}));
     LeaveRoom(width + Sign);
 }
 
@@ -151,7 +154,7 @@ void SettingRow::SetChangeable(bool can) {
     if (auto* toggle = Find<Switch>("switch")) toggle->interactable = can;
 }
 
-// --- Lists to choose from ---------------------------------------------------------------------------------------------
+// --- Lists to choose from ---
 
 namespace {
 
@@ -162,13 +165,15 @@ Text& AddEntryText(Object& to) {
     TextStyle style = theme::body;
     style.across = Align::Start;
     style.shrink = true;
-    return to.Add<Text>("text", Both({.x = 14, .width = -52, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}, .stretch = {1, 1}}), "", style);
+    return to.Add<Text>("text", Both(Spot::At({0, 0.5f}, 14, 0, -52, 0, {1, 1})), "", style);
 }
 
 struct Entry : Toggle {
-    Entry() : Toggle("entry", Both({.height = entryHeight, .pivot = {0.5f, 0}, .stretch = {1, 0}}), theme::entry, theme::entryOn) {
+    Entry()
+        : Toggle("entry", Both({.height = entryHeight, .pivot = {0.5f, 0}, .stretch = {1, 0}}), theme::entry,
+                 theme::entryOn) {
         AddEntryText(*this);
-        Add<Image>("mark", Both({.x = -14, .width = 18, .height = 18, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}), "signs/check", theme::gold);
+        Add<Image>("mark", Both(Spot::At({1, 0.5f}, -14, 0, 18, 18)), "signs/check", theme::gold);
         Attach<ClickSound>();
     }
     int index = 0;
@@ -208,7 +213,8 @@ private:
 Dialog& ChooseFromList(Actor& owner, std::string_view title, const std::vector<std::string>& entries, int now,
                        std::function<void(int)> choose) {
     const float all = float(entries.size()) * (entryHeight + entryGap) - entryGap;
-    Dialog& dialog = owner.GetStage().Scene().Add<Dialog>(title, Point{330, std::min(all, 560.f)}, Point{380, std::min(all, 250.f)});
+    Dialog& dialog =
+        owner.GetStage().Scene().Add<Dialog>(title, Point{330, std::min(all, 560.f)}, Point{380, std::min(all, 250.f)});
     auto& view = dialog.Content().Add<ScrollView>("list", Place{});
     view.Attach<Entries>(entries, now, [&dialog, who = Weak<Actor>(owner), call = std::move(choose)](int index) {
         dialog.Close();
@@ -222,7 +228,7 @@ Dropdown::Dropdown(std::string_view n, Place p, std::vector<std::string> entries
     : Button(n, p, theme::dropdown), options(std::move(entries)), value(now) {
     Attach<ClickSound>();
     AddEntryText(*this);
-    Add<Image>("sign", Both({.x = -12, .width = 14, .height = 14, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}), "signs/down", theme::soft);
+    Add<Image>("sign", Both(Spot::At({1, 0.5f}, -12, 0, 14, 14)), "signs/down", theme::soft);
 }
 
 void Dropdown::OnCreated() {
@@ -250,8 +256,14 @@ void Dropdown::Open() {
     auto& cover = scene.Add<Button>("dropdownCover", Place{}, theme::Flat(theme::bare, theme::bare, theme::body));
     list = &cover;
     cover.clicked.Subscribe(*this, [this] { Close(); });
-    auto& frame = cover.Add<Panel>("frame", Both({.x = from.x, .y = down ? to.y + 3 : from.y - 3, .width = to.x - from.x, .height = height,
-                                                  .anchor = {0, 0}, .pivot = {0, down ? 0.f : 1.f}}), theme::menu);
+    auto& frame = cover.Add<Panel>("frame",
+                                   Both({.x = from.x,
+                                         .y = down ? to.y + 3 : from.y - 3,
+                                         .width = to.x - from.x,
+                                         .height = height,
+                                         .anchor = {0, 0},
+                                         .pivot = {0, down ? 0.f : 1.f}}),
+                                   theme::menu);
     frame.touchable = true;
     auto& view = frame.Add<ScrollView>("list", Both(Spot::Full(entryGap)));
     view.Attach<Entries>(options, value, [this](int index) {
@@ -266,11 +278,13 @@ void Dropdown::Close() {
 }
 
 EmptyState::EmptyState(std::string_view sign, std::string_view text) : Object("empty") {
-    Add<Image>("sign", Both({.y = -34, .width = 54, .height = 54}), "signs/" + std::string(sign), theme::faint.Faded(0.7f));
+    Add<Image>("sign", Both({.y = -34, .width = 54, .height = 54}), "signs/" + std::string(sign),
+               theme::faint.Faded(0.7f));
     TextStyle style = theme::body;
     style.colour = theme::soft;
     style.down = Align::Start;
-    Add<Text>("text", Both({.y = 8, .width = -2 * theme::margin, .height = 80, .pivot = {0.5f, 0}, .stretch = {1, 0}}), text, style);
+    Add<Text>("text", Both({.y = 8, .width = -2 * theme::margin, .height = 80, .pivot = {0.5f, 0}, .stretch = {1, 0}}),
+              text, style);
 }
 
 }  // namespace ui

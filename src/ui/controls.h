@@ -25,7 +25,8 @@ private:
 engine::Button& AddButton(engine::Object& parent, std::string_view name, engine::Place place, std::string_view label,
                           const engine::ButtonStyle& style);
 // A button with a sign of the assets, such as "close", instead of words.
-engine::Button& AddSignButton(engine::Object& parent, std::string_view name, engine::Place place, std::string_view sign);
+engine::Button& AddSignButton(engine::Object& parent, std::string_view name, engine::Place place,
+                              std::string_view sign);
 
 // Takes its parent's width, and the height that its lines need.
 class Paragraph : public engine::Text {

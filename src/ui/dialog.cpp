@@ -14,7 +14,9 @@ constexpr float titleHeight = 42, buttonHeight = 46, mostButtonWidth = 170;
 constexpr Point portraitText{330, 0}, landscapeText{420, 0};
 
 Dialog& OpenWithText(Actor& owner, std::string_view title, std::string_view text) {
-    const auto need = [text](float width) { return Point{width, MeasureText(text, theme::body, width).y + theme::gap}; };
+    const auto need = [text](float width) {
+        return Point{width, MeasureText(text, theme::body, width).y + theme::gap};
+    };
     Dialog& dialog = owner.GetStage().Scene().Add<Dialog>(title, need(portraitText.x), need(landscapeText.x));
     dialog.Content().Add<Text>("text", Place{}, text, theme::body);
     return dialog;
@@ -31,8 +33,8 @@ Dialog::Dialog(std::string_view title, Point portraitContent, Point landscapeCon
     };
     frame = &Add<Panel>("frame", Place{around(portraitContent), around(landscapeContent)}, theme::dialog);
     if (!title.empty())
-        frame->Add<Text>("title", Both({.y = theme::wide - 3, .width = -2 * theme::margin, .height = titleHeight - 8,
-                                        .anchor = {0.5f, 0}, .pivot = {0.5f, 0}, .stretch = {1, 0}}),
+        frame->Add<Text>("title",
+                         Both(Spot::At({0.5f, 0}, 0, theme::wide - 3, -2 * theme::margin, titleHeight - 8, {1, 0})),
                          title, theme::heading);
     const auto inside = [top](Point size) {
         return Spot{.y = top, .width = size.x, .height = size.y, .anchor = {0.5f, 0}, .pivot = {0.5f, 0}};
@@ -41,15 +43,17 @@ Dialog::Dialog(std::string_view title, Point portraitContent, Point landscapeCon
 }
 
 void Dialog::OnCreated() {
-    Start(TweenReal(theme::eased, [this](float t) { alpha = t, frame->scale = Mix(Point{0.94f, 0.94f}, Point{1, 1}, t); }));
+    Start(TweenReal(theme::eased,
+                    [this](float t) { alpha = t, frame->scale = Mix(Point{0.94f, 0.94f}, Point{1, 1}, t); }));
 }
 
 Button& Dialog::AddButton(std::string_view label, const ButtonStyle& style) {
     if (!buttons) {
-        buttons = &frame->Add<Object>("buttons", Both({.y = -theme::margin + 4, .width = -2 * theme::margin, .height = buttonHeight,
-                                                       .anchor = {0.5f, 1}, .pivot = {0.5f, 1}, .stretch = {1, 0}}));
+        buttons = &frame->Add<Object>(
+            "buttons", Both(Spot::At({0.5f, 1}, 0, -theme::margin + 4, -2 * theme::margin, buttonHeight, {1, 0})));
         buttons->Attach<Row>(theme::wide);
-        for (Spot* spot : {&frame->place.portrait, &frame->place.landscape}) spot->height += buttonHeight + theme::wide - 4;
+        for (Spot* spot : {&frame->place.portrait, &frame->place.landscape})
+            spot->height += buttonHeight + theme::wide - 4;
     }
     Button& button = buttons->Add<Button>(label, Place{}, style, label);
     button.Attach<ClickSound>();
@@ -64,7 +68,8 @@ Button& Dialog::AddButton(std::string_view label, const ButtonStyle& style) {
     return button;
 }
 
-Button& Dialog::AddButton(std::string_view label, const ButtonStyle& style, Actor& owner, std::function<void()> clicked) {
+Button& Dialog::AddButton(std::string_view label, const ButtonStyle& style, Actor& owner,
+                          std::function<void()> clicked) {
     Button& button = AddButton(label, style);
     if (clicked) button.clicked.Subscribe(owner, std::move(clicked));
     return button;
@@ -80,7 +85,8 @@ void Dialog::Close() {
     }(*this));
 }
 
-Dialog& TempDialog::Open(Actor& owner, std::string_view title, std::string_view text, std::function<void()> closeAction) {
+Dialog& TempDialog::Open(Actor& owner, std::string_view title, std::string_view text,
+                         std::function<void()> closeAction) {
     Dialog& dialog = OpenWithText(owner, title, text);
     dialog.AddButton("閉じる", theme::button, owner, std::move(closeAction));
     return dialog;

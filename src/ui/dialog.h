@@ -37,7 +37,8 @@ private:
 
 // Tells something. `closeAction` runs when the player has read it, unless its owner has gone.
 namespace TempDialog {
-Dialog& Open(engine::Actor& owner, std::string_view title, std::string_view text, std::function<void()> closeAction = {});
+Dialog& Open(engine::Actor& owner, std::string_view title, std::string_view text,
+             std::function<void()> closeAction = {});
 }
 
 // Asks before something is done.

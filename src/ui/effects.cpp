@@ -42,8 +42,9 @@ Routine MoveEffect::Move(Point start, Point goal, std::function<void()> finish) 
     auto* animator = GetObject().Get<Animator>();
     if (animator) animator->Play(stateName);
     co_await Seconds(moveStartTime);
-    co_await Tween(moveFinishTime - moveStartTime, [this, start, goal](float t) { GetObject().offset = Mix(start, goal, t); },
-                   ease::Linear);
+    co_await Tween(
+        moveFinishTime - moveStartTime, [this, start, goal](float t) { GetObject().offset = Mix(start, goal, t); },
+        ease::Linear);
     if (animator) co_await Until([animator] { return animator->Time() >= 1; });
     ShowRoot(false);
     running = {};
@@ -89,7 +90,8 @@ void TapAnimeController::OnFrame() {
     if (!stage.PointerWentDown() || !SaveDataOf(*this).tapEffect) return;
     const Point at = stage.GetPointer().position - stage.CanvasSize() * 0.5f;
     const float size = stage.IsPortrait() ? 0.6f : 1;
-    auto& ripple = GetObject().Add<Image>("ripple", Both({.x = at.x, .y = at.y, .width = 90, .height = 90}), "effects/ring", theme::gold);
+    auto& ripple = GetObject().Add<Image>("ripple", Both({.x = at.x, .y = at.y, .width = 90, .height = 90}),
+                                          "effects/ring", theme::gold);
     ripple.inert = true;
     ripple.Start([](Image& image, float full) -> Routine {
         co_await TweenReal(0.45, [&image, full](float t) {
@@ -104,9 +106,10 @@ Routine Wiggle::Wander() {
     Random& random = GetStage().random;
     while (true) {
         const Point to = home + distance * Point{random.Range(-1.f, 1.f), random.Range(-1.f, 1.f)};
-        co_await Tween(speed, [this, to](float t) {
-            GetObject().offset = Mix(home, to, ease::InOut(t < 0.5f ? 2 * t : 2 - 2 * t));
-        }, ease::Linear);
+        co_await Tween(
+            speed,
+            [this, to](float t) { GetObject().offset = Mix(home, to, ease::InOut(t < 0.5f ? 2 * t : 2 - 2 * t)); },
+            ease::Linear);
     }
 }
 

@@ -31,7 +31,8 @@ void ItemControllerLimited::Show() {
         rows.push_back({&MakeRow(view->Content()), -1});
         for (Row& row : rows) row.shows = -1;
     }
-    const int first = std::clamp(int(std::floor((view->Position().y - topPadding) / itemSize)), 0, std::max(0, max - wanted));
+    const int first =
+        std::clamp(int(std::floor((view->Position().y - topPadding) / itemSize)), 0, std::max(0, max - wanted));
     for (int i = 0; i < int(rows.size()); i++) {
         Row& row = rows[std::size_t(i)];
         const int count = int(rows.size()), shows = first + ((i - first) % count + count) % count;

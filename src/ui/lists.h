@@ -66,8 +66,10 @@ public:
 
 private:
     static engine::Object& Node(T& copy) {
-        if constexpr (std::derived_from<T, engine::Component>) return copy.GetObject();
-        else return copy;
+        if constexpr (std::derived_from<T, engine::Component>)
+            return copy.GetObject();
+        else
+            return copy;
     }
     const T& original;
     engine::Object& content;

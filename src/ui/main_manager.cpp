@@ -12,7 +12,8 @@ namespace ui {
 
 data::Store& MainManager::Store() {
     if (!store)
-        store.emplace(*GetStage().preferences, [&clock = GetClock()] { return data::ToDateTime(clock.Now()); }, dataFolder);
+        store.emplace(
+            *GetStage().preferences, [&clock = GetClock()] { return data::ToDateTime(clock.Now()); }, dataFolder);
     return *store;
 }
 

@@ -14,7 +14,7 @@ public:
     // Without duplicateAllow, the text that was shown last is not shown again.
     void SetUp(std::string_view text, bool duplicateAllow = true);
 
-    bool silent = false;  // lessons speak for themselves
+    bool silent = false;                // lessons speak for themselves
     engine::Subject<std::string> told;  // each text shown, for defect reports
 
     static constexpr float OpeningTime = 2;  // real seconds: also when the game is paused

@@ -16,7 +16,8 @@ void DeviceOrientationDetector::OnCreated() {
 
 void DeviceOrientationDetector::OrientationUpdate() {
     if (forceStop) return;
-    static constexpr Stage::Layout layouts[] = {Stage::Layout::ByWindow, Stage::Layout::Portrait, Stage::Layout::Landscape};
+    static constexpr Stage::Layout layouts[] = {Stage::Layout::ByWindow, Stage::Layout::Portrait,
+                                                Stage::Layout::Landscape};
     const auto setting = GetStage().Shared<MainManager>().Store().settings.GetOrientation();
     GetStage().ForceLayout(layouts[std::size_t(setting)]);
 }

@@ -6,8 +6,8 @@
 
 namespace ui {
 
-// Applies the player's orientation setting, and tells where an advert may stand: stage.Shared<DeviceOrientationDetector>()
-// Which layout is in force, and when it changes, the stage knows.
+// Applies the player's orientation setting, and tells where an advert may stand:
+// stage.Shared<DeviceOrientationDetector>() Which layout is in force, and when it changes, the stage knows.
 class DeviceOrientationDetector : public engine::Component {
 public:
     void OrientationUpdate();

@@ -12,13 +12,15 @@ namespace ui {
 
 using namespace engine;
 
-// --- Snapping pages ---------------------------------------------------------------------------------------------------
+// --- Snapping pages ---
 
-SnapScrollRect::SnapScrollRect(std::string_view n, Place p, int pages) : ScrollView(n, p, true, false), hPageNum(std::max(1, pages)) {
+SnapScrollRect::SnapScrollRect(std::string_view n, Place p, int pages)
+    : ScrollView(n, p, true, false), hPageNum(std::max(1, pages)) {
     const float count = float(hPageNum);
-    Content().place = Both({.anchor = {0, 0}, .pivot = {0, 0}, .stretch = {count, 1}});
+    Content().place = Both(Spot::At({0, 0}, 0, 0, 0, 0, {count, 1}));
     for (int i = 0; i < hPageNum; i++)
-        Content().Add<Object>("page", Both({.anchor = {float(i) / count, 0}, .pivot = {0, 0}, .stretch = {1 / count, 1}}));
+        Content().Add<Object>("page",
+                              Both({.anchor = {float(i) / count, 0}, .pivot = {0, 0}, .stretch = {1 / count, 1}}));
 }
 
 void SnapScrollRect::OnCreated() {
@@ -50,7 +52,7 @@ void SnapScrollRect::OnLateFrame() {
 
 PageDots::PageDots(std::string_view n, Place p, SnapScrollRect& pages) : Object(n, p), view(pages) {
     const auto add = [this](const char* name, float side, const char* sign, int plus) {
-        Button& arrow = AddSignButton(*this, name, Both({.width = 36, .height = 32, .anchor = {side, 0.5f}, .pivot = {side, 0.5f}}), sign);
+        Button& arrow = AddSignButton(*this, name, Both(Spot::At({side, 0.5f}, 0, 0, 36, 32)), sign);
         arrow.clicked.Subscribe(*this, [this, plus] { view.ScrollToPage(view.Index() + plus); });
     };
     add("previousPage", 0, "back", -1);
@@ -68,23 +70,24 @@ void PageDots::Draw(Painter& painter) {
     for (int i = 0; i < view.Pages(); i++) {
         const bool now = i == view.Index();
         const float x = middle.x + (float(i) - float(view.Pages() - 1) / 2) * Apart, size = now ? 8 : 6;
-        painter.Box({x - size / 2, middle.y - size / 2, size, size}, BoxStyle::Plain(now ? theme::gold : theme::faint, size / 2));
+        painter.Box({x - size / 2, middle.y - size / 2, size, size},
+                    BoxStyle::Plain(now ? theme::gold : theme::faint, size / 2));
     }
 }
 
-// --- Texts of several pages -------------------------------------------------------------------------------------------
+// --- Texts of several pages ---
 
 PageContents::PageContents(std::string_view n, Place p, int pages)
     : Object(n, p), normalizedPositionSave(std::size_t(std::max(1, pages)), 1.f) {
     constexpr float Below = 44;
     auto& view = Add<ScrollView>("view", Both({.y = -Below / 2, .height = -Below, .stretch = {1, 1}}));
     for (int i = 0; i < pages; i++) {
-        auto& one = view.Content().Add<Object>("page", Both({.anchor = {0, 0}, .pivot = {0, 0}, .stretch = {1, 0}}));
+        auto& one = view.Content().Add<Object>("page", Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0})));
         one.Attach<Column>(theme::wide).fit = true;
     }
-    auto& bar = Add<Object>("bar", Both({.width = 190, .height = 36, .anchor = {0.5f, 1}, .pivot = {0.5f, 1}}));
+    auto& bar = Add<Object>("bar", Both(Spot::At({0.5f, 1}, 0, 0, 190, 36)));
     const auto add = [&](const char* name, float side, const char* sign, int plus) {
-        AddSignButton(bar, name, Both({.width = 44, .height = 34, .anchor = {side, 0.5f}, .pivot = {side, 0.5f}}), sign)
+        AddSignButton(bar, name, Both(Spot::At({side, 0.5f}, 0, 0, 44, 34)), sign)
             .clicked.Subscribe(*this, [this, plus] { ChangePage(plus); });
     };
     add("previousPage", 0, "back", -1);
@@ -119,8 +122,12 @@ void PageContents::UpdatePage() {
     restore = true;
 }
 
-void PageContents::SaveNormalizedPosition() { normalizedPositionSave[std::size_t(page)] = std::clamp(View().Normalised().y, 0.f, 1.f); }
-void PageContents::SetNormalizedPosition() { View().ScrollToNormalised({0, normalizedPositionSave[std::size_t(page)]}); }
+void PageContents::SaveNormalizedPosition() {
+    normalizedPositionSave[std::size_t(page)] = std::clamp(View().Normalised().y, 0.f, 1.f);
+}
+void PageContents::SetNormalizedPosition() {
+    View().ScrollToNormalised({0, normalizedPositionSave[std::size_t(page)]});
+}
 
 // The page's column has its height only once it has been laid out.
 void PageContents::OnLateFrame() {
@@ -129,15 +136,20 @@ void PageContents::OnLateFrame() {
     shown.Get<Column>()->Arrange();
     Spot spot{.height = shown.Size().y, .anchor = {0, 0}, .pivot = {0, 0}, .stretch = {1, 0}};
     View().Content().place = Both(spot);
-    if (std::exchange(restore, false)) SetNormalizedPosition();
-    else SaveNormalizedPosition();
+    if (std::exchange(restore, false))
+        SetNormalizedPosition();
+    else
+        SaveNormalizedPosition();
 }
 
 PagedTabs::PagedTabs(std::string_view n, Place p, const std::vector<std::string>& labels, int pages) : Object(n, p) {
     constexpr float TabHeight = 40;
-    auto& bar = Add<ChoiceBar>("tabs", Both({.height = TabHeight, .anchor = {0.5f, 0}, .pivot = {0.5f, 0}, .stretch = {1, 0}}), labels, ChoiceBar::Values);
+    auto& bar =
+        Add<ChoiceBar>("tabs", Both(Spot::At({0.5f, 0}, 0, 0, 0, TabHeight, {1, 0})), labels, ChoiceBar::Values);
     for (std::size_t i = 0; i < labels.size(); i++) {
-        auto& one = Add<PageContents>(labels[i], Both({.y = (TabHeight + theme::gap) / 2, .height = -TabHeight - theme::gap, .stretch = {1, 1}}), pages);
+        auto& one = Add<PageContents>(
+            labels[i], Both({.y = (TabHeight + theme::gap) / 2, .height = -TabHeight - theme::gap, .stretch = {1, 1}}),
+            pages);
         one.SetActive(i == 0);
         contents.push_back(&one);
     }
@@ -158,7 +170,7 @@ void PagedTabs::TabChenge(int newTab) {
     to.Open();
 }
 
-// --- Scroll positions -------------------------------------------------------------------------------------------------
+// --- Scroll positions ---
 
 void ScrollRectPositionReset::OnShown() {
     if (auto* view = GetObject().Get<ScrollView>()) view->ScrollTo({});

@@ -9,10 +9,10 @@ namespace {
 constexpr const char *muteBgmKey = "SoundManager.Mute.BgmKey", *muteSeKey = "SoundManager.Mute.SeKey";
 constexpr const char *volumeBgmKey = "SoundManager.Volume.BgmKey", *volumeSeKey = "SoundManager.Volume.SeKey";
 
-constexpr std::string_view clips[] = {
-    "bgm",       "button", "call", "close3", "decide3", "dice2",  "draw",   "lineup", "Normal", "point", "putout2",
-    "reach3",    "result", "Ron_1", "Ron_2", "Ron_3",   "ryukyoku2", "set1", "set2",  "start",  "title2", "Tumo_1",
-    "Tumo_2",    "Tumo_3", "win1", "bgm2"};
+constexpr std::string_view clips[] = {"bgm",    "button", "call",      "close3",  "decide3", "dice2",  "draw",
+                                      "lineup", "Normal", "point",     "putout2", "reach3",  "result", "Ron_1",
+                                      "Ron_2",  "Ron_3",  "ryukyoku2", "set1",    "set2",    "start",  "title2",
+                                      "Tumo_1", "Tumo_2", "Tumo_3",    "win1",    "bgm2"};
 
 }  // namespace
 

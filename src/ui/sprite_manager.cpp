@@ -22,7 +22,8 @@ std::string Numbered(const char* series, int number) { return series + std::to_s
 
 std::string GetText(std::string_view name) {
     std::string file = "words/";
-    std::ranges::transform(name, std::back_inserter(file), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+    std::ranges::transform(name, std::back_inserter(file),
+                           [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
     return FirstOf({file});
 }
 
@@ -34,9 +35,7 @@ std::string GetGradeSprite(int grade) {
     return count > 0 ? Numbered("grades/", count - 1) : "";
 }
 
-std::string GetUserIconSprite(int number) {
-    return FirstOf({Numbered("icons/usericon_", number), "icons/usericon_1"});
-}
+std::string GetUserIconSprite(int number) { return FirstOf({Numbered("icons/usericon_", number), "icons/usericon_1"}); }
 
 std::string GetUserDegreeSprite(int number) {
     return FirstOf({Numbered("degrees/userdegree_", number), "degrees/userdegree_1"});

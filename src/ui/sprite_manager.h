@@ -25,7 +25,7 @@ private:
 // nothing.
 namespace SpriteManager {
 
-inline constexpr HaiSprite Hai{"tiles/"};            // as they lie on the table
+inline constexpr HaiSprite Hai{"tiles/"};             // as they lie on the table
 inline constexpr HaiSprite HaiFront{"tiles/front/"};  // whole tiles seen from the front, for hands and dialogs
 
 std::string GetText(std::string_view name);  // words as pictures; the case does not matter

@@ -22,7 +22,7 @@ protected:
 namespace ConvertString {
 // Instructions are written for fingers; here most players have a mouse.
 std::string ConvertClick(std::string_view origin);
-}
+}  // namespace ConvertString
 
 // Its lines then break only where they say so.
 std::string WithoutBreaksAtSpaces(std::string_view text);

@@ -51,7 +51,8 @@ TEST_F(Parts, ALongListShowsTheEntriesInViewWithAFewRows) {
     const auto shown = [&] {
         std::map<int, float> entries;
         for (const auto& row : view.Content().Children())
-            if (row->IsActive()) entries[std::stoi(row->name)] = row->CanvasPosition().y - view.ToCanvas()(view.Bounds().Corner()).y;
+            if (row->IsActive())
+                entries[std::stoi(row->name)] = row->CanvasPosition().y - view.ToCanvas()(view.Bounds().Corner()).y;
         return entries;
     };
     list.SetMax(10000);
