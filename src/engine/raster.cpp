@@ -8,7 +8,7 @@ namespace engine::raster {
 namespace {
 
 // Loops over whole rows gain two to three times from wider registers, where the processor has them.
-#if defined(__x86_64__) && !defined(__SANITIZE_ADDRESS__) && !__has_feature(address_sanitizer)
+#if defined(__x86_64__) && !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)
 #define WIDE __attribute__((target_clones("avx2", "default")))
 #else
 #define WIDE
