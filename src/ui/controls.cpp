@@ -95,7 +95,11 @@ ChoiceBar::ChoiceBar(std::string_view n, Place p, const std::vector<std::string>
 }
 
 void ChoiceBar::Choose(int index) {
-    if (index >= 0 && index < int(choices.size())) choices[std::size_t(index)]->on = true;
+    if (index < 0 || index >= int(choices.size())) return;
+    Toggle* wanted = choices[std::size_t(index)];
+    for (Toggle* choice : choices)
+        if (choice != wanted) choice->on = false;
+    wanted->on = true;
 }
 
 // --- Setting row ---
@@ -161,11 +165,11 @@ namespace {
 constexpr float entryHeight = 46, entryGap = 4;
 
 // The words on the left, and room for a sign on the right.
-Text& AddEntryText(Object& to) {
+void AddEntryText(Object& to) {
     TextStyle style = theme::body;
     style.across = Align::Start;
     style.shrink = true;
-    return to.Add<Text>("text", Both(Spot::At({0, 0.5f}, 14, 0, -52, 0, {1, 1})), "", style);
+    to.Add<Text>("text", Both(Spot::At({0, 0.5f}, 14, 0, -52, 0, {1, 1})), "", style);
 }
 
 struct Entry : Toggle {
@@ -192,7 +196,11 @@ protected:
     }
     Object& MakeRow(Object& content) override {
         Entry& row = content.Add<Entry>();
-        row.clicked.Subscribe(*this, [this, &row] { choose(row.index); });
+        row.clicked.Subscribe(*this, [this, &row] {
+            now = row.index;
+            Refresh();
+            choose(now);
+        });
         return row;
     }
     void OnUpdateItem(int index, Object& object) override {

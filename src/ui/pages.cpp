@@ -154,6 +154,7 @@ PagedTabs::PagedTabs(std::string_view n, Place p, const std::vector<std::string>
         contents.push_back(&one);
     }
     bar.changed.Subscribe(*this, [this](int index) { TabChenge(index); });
+    bar.Choose(0);
 }
 
 void PagedTabs::Open(int newTab) {

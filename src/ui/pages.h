@@ -80,9 +80,6 @@ public:
     PageContents& Tab(int index) { return *contents[std::size_t(index)]; }
     void Open(int tab);
 
-protected:
-    void OnCreated() override { Open(tab); }
-
 private:
     void TabChenge(int newTab);
     std::vector<PageContents*> contents;
