@@ -74,3 +74,8 @@ add_executable(gallery tests/gallery.cpp)
 target_link_libraries(gallery PRIVATE ui)
 Room(table_view FOLDERS table/view USES table ui)
 Room(app USES engine rules data table cpu ui table_view)
+
+# Saves what a player sees, for whoever changes a screen.
+add_executable(pictures tests/pictures.cpp)
+target_include_directories(pictures PRIVATE tests)
+target_link_libraries(pictures PRIVATE app table_view)

@@ -1,0 +1,292 @@
+#include "table/view/game_table.h"
+
+#include <algorithm>
+
+#include "data/store.h"
+#include "engine/animation.h"
+#include "engine/stage.h"
+#include "rules/dora.h"
+#include "rules/hai_utility.h"
+#include "table/flow/table_services.h"
+#include "table/view/hand_row.h"
+#include "table/view/table_middle.h"
+#include "ui/theme.h"
+
+namespace table {
+
+using namespace engine;
+using rules::HaiData;
+namespace theme = ui::theme;
+
+namespace {
+
+// Far enough away that the table narrows only a little: its sides are as easy to read as its front.
+constexpr Camera Upright{.eye = {0, -8.95f, 20.1f}, .lookAt = {}, .zoom = 2200, .centre = {225, 305}};
+constexpr Camera Wide{.eye = {0, -7.9f, 17.8f}, .lookAt = {}, .zoom = 1880, .centre = {400, 193}};
+
+}  // namespace
+
+void GameTable::OnCreated() {
+    boxes = &GetObject().Need<BoxTable>("boxes");
+    userHand = &GetObject().Need<HandRow>("userHand");
+    GetStage().layoutChanged.Subscribe(*this, [this] { LayAll(); });
+}
+
+const data::Store& GameTable::Store() const { return hand->services.store; }
+bool GameTable::Horizontal() const { return !GetStage().IsPortrait(); }
+
+Places GameTable::GetPlaces() const { return Places(*boxes, GetStage().IsPortrait(), userHand->MeldArea()); }
+
+Point GameTable::Beside(int position) const {
+    static constexpr Point3 seats[] = {{0, -1.5f}, {1.5f, 0}, {0, 1.5f}, {-1.5f, 0}};
+    return boxes->Project(seats[position]);
+}
+
+// --- The hand
+
+void GameTable::HandStarts(MahjongManager& newHand) {
+    Clear();
+    hand = &newHand;
+}
+
+void GameTable::HandLeaves() {
+    Clear();
+    hand = nullptr;
+}
+
+void GameTable::Clear() {
+    for (const Lying& one : lying) one.box->Destroy();
+    lying.clear();
+    for (auto& row : hidden) {
+        for (TileBox* box : row) box->Destroy();
+        row.clear();
+    }
+    userHand->Clear();
+    lastDiscard = leaving = nullptr;
+}
+
+void GameTable::ShowStart(const std::string& text, rules::Fan, Finish finish) {
+    Text& title = GetObject().Need("effects").Add<Text>("start", Place{}, text,
+        TextStyle{.font = Font::Brush, .size = 44, .colour = theme::gold, .outline = theme::gold, .outlineWidth = 1, .shadow = theme::shade, .shadowBy = {0, 3}});
+    Start([](GameTable& self, Weak<Text> shown, Finish then) -> Routine {
+        co_await Tween(0.2, [shown](float t) { if (shown) shown->alpha = t, shown->scale = Point{1, 1} * (1.25f - 0.25f * t); });
+        co_await Seconds(0.55);
+        self.deal.Play();
+        co_await Tween(0.15, [shown](float t) { if (shown) shown->alpha = 1 - t; });
+        if (shown) shown->Destroy();
+        then();
+    }(*this, title, std::move(finish)));
+}
+
+void GameTable::Dealt() { LayAll(); }
+
+void GameTable::LayAll() {
+    if (!hand) return;
+    for (PlayerBase* player : hand->AllPlayer()) Lay(*player, 0);
+}
+
+// --- What lies on the table
+
+TileBox* GameTable::BoxOf(const HaiData& hai, bool river) const {
+    const auto found = std::ranges::find_if(lying, [&](const Lying& one) { return one.hai == &hai && one.river == river; });
+    return found == lying.end() ? nullptr : found->box;
+}
+
+Colour GameTable::KawaTint(const KawaHai& tile) const {
+    const data::SaveData& settings = Store().saveData;
+    if (tile.called) return theme::tileCalled;
+    if (settings.tsumoGiriMark && tile.hai->isTsumoGiri) return theme::tileTsumogiri;
+    return DoraTint(hand->match, settings, *tile.hai);
+}
+
+Pose GameTable::Origin(const PlayerBase& player, const HaiData& hai) const {
+    const Places places = GetPlaces();
+    if (player.IsUser()) {
+        const HandTile* tile = userHand->Find(hai);
+        const Rect row = userHand->MeldArea();
+        const Point at = tile ? tile->CanvasPosition() : row.Centre();
+        const Point3 on = boxes->OnTable(at).value_or(Point3{});
+        const float unit = (boxes->Project(on + Point3{1, 0, 0}) - boxes->Project(on)).x;
+        return {on, 0, 0, row.height / 1.35f / (unit * TileWidth)};
+    }
+    const std::vector<Pose> row = places.TeHai(player.position, int(player.teHai.size()), player.furo, player.isOpen);
+    // Which of the hidden tiles it was is nobody's business.
+    return &hai == player.tsumo || row.size() < 2 ? row.back() : row[row.size() / 2 - 1];
+}
+
+void GameTable::Put(const HaiData& hai, bool river, const Pose& pose, Colour tint, int owner, float seconds) {
+    auto found = std::ranges::find_if(lying, [&](const Lying& one) { return one.hai == &hai && one.river == river; });
+    if (found == lying.end()) {
+        // A called tile leaves the river that it lay in, unless it stays there as a mark.
+        const auto called = std::ranges::find_if(lying, [&](const Lying& one) { return one.hai == &hai && one.river; });
+        const PlayerBase& player = *hand->DefaultSortPlayer()[std::size_t(owner)];
+        const Pose from = called != lying.end() ? called->box->Now() : seconds > 0 ? Origin(player, hai) : pose;
+        TileBox& box = boxes->Add<TileBox>(from);
+        box.look.face = FaceSprite(hai);
+        lying.push_back({&hai, river, owner, &box});
+        found = lying.end() - 1;
+    }
+    found->owner = owner;
+    found->box->tint = tint;
+    found->box->MoveTo(pose, seconds);
+}
+
+void GameTable::Lay(PlayerBase& player, float seconds) {
+    LayVisible(player, seconds);
+    if (player.IsUser())
+        userHand->Update(player, seconds > 0);
+    else
+        LayHidden(player, seconds);
+}
+
+void GameTable::LayVisible(PlayerBase& player, float seconds) {
+    const Places places = GetPlaces();
+    const int position = player.position;
+    struct Wanted {
+        const HaiData* hai;
+        bool river;
+    };
+    std::vector<Wanted> wanted;
+    std::vector<KawaHai> kawa = player.kawa;
+    if (!Store().saveData.nakiHaiStayKawa) std::erase_if(kawa, [](const KawaHai& tile) { return tile.called; });
+    const std::vector<Pose> river = places.Kawa(position, kawa);
+    for (std::size_t i = 0; i < kawa.size(); i++) {
+        Put(*kawa[i].hai, true, river[i], KawaTint(kawa[i]), position, seconds);
+        wanted.push_back({kawa[i].hai, true});
+    }
+    for (const Places::MeldTile& tile : places.Furo(position, player.furo)) {
+        Put(*tile.hai, false, tile.pose, DoraTint(hand->match, Store().saveData, *tile.hai), position, seconds);
+        wanted.push_back({tile.hai, false});
+    }
+    if (player.isOpen && !player.IsUser()) {
+        const rules::HaiList tiles = rules::Sort(player.teHai);
+        const std::vector<Pose> row = places.TeHai(position, int(tiles.size()), player.furo, true);
+        const auto open = [&](const HaiData& hai, const Pose& pose) {
+            Put(hai, false, pose, DoraTint(hand->match, Store().saveData, hai), position, seconds);
+            wanted.push_back({&hai, false});
+        };
+        for (std::size_t i = 0; i < tiles.size(); i++) open(*tiles[i], row[i]);
+        if (player.tsumo) open(*player.tsumo, row.back());
+    }
+    std::erase_if(lying, [&](const Lying& one) {
+        const bool gone = one.owner == position && std::ranges::none_of(wanted, [&](const Wanted& w) {
+            return w.hai == one.hai && w.river == one.river;
+        });
+        if (gone) one.box->Destroy();
+        return gone;
+    });
+}
+
+// Hidden tiles are all alike: their order and their faces stay with the match.
+void GameTable::LayHidden(PlayerBase& player, float seconds) {
+    std::vector<TileBox*>& row = hidden[std::size_t(player.position)];
+    const bool flying = leaving && hand->match.currentPlayer == &player;
+    const bool drawn = player.tsumo && !(flying && leavingFromDraw);
+    const std::size_t inRow = player.isOpen ? 0 : player.teHai.size() - std::size_t(flying && !leavingFromDraw);
+    const std::size_t count = player.isOpen ? 0 : inRow + std::size_t(drawn);
+    const std::vector<Pose> poses = GetPlaces().TeHai(player.position, int(inRow), player.furo, false);
+    while (row.size() > count) row.back()->Destroy(), row.pop_back();
+    for (std::size_t i = 0; i < count; i++) {
+        const Pose& pose = i < inRow ? poses[i] : poses.back();
+        if (i < row.size()) {
+            row[i]->MoveTo(pose, seconds);
+        } else {
+            Pose from = pose;
+            if (seconds > 0) from.at.z += 0.35f;  // comes down from the wall
+            row.push_back(&boxes->Add<TileBox>(from));
+            row.back()->MoveTo(pose, seconds);
+        }
+    }
+}
+
+void GameTable::DoraShown() {
+    deal.Play();
+    LayAll();
+}
+
+void GameTable::TurnMoves(PlayerBase&) {}
+
+void GameTable::TileDrawn(PlayerBase& player) {
+    if (player.IsUser()) draw.Play();
+    Lay(player, fast ? 0 : quick);
+}
+
+void GameTable::TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) {
+    constexpr float Flight = 0.2f;
+    lastDiscard = leaving = discard.hai;
+    leavingFromDraw = discard.fromDraw;
+    Lay(player, fast ? 0 : Flight);
+    if (fast) {
+        leaving = nullptr;
+        return landed();
+    }
+    Start(After(Flight, [this, reach = discard.reach, landed = std::move(landed)] {
+        (reach ? reachSound : discardSound).Play();
+        leaving = nullptr;
+        landed();
+    }));
+}
+
+void GameTable::HandChanged(PlayerBase& player) { Lay(player, fast ? 0 : quick); }
+
+void GameTable::MeldLaid(PlayerBase& player, const rules::Mentsu&) {
+    lastDiscard = nullptr;
+    Lay(player, fast ? 0 : 0.22f);
+}
+
+void GameTable::HandOpened(PlayerBase& player) { Lay(player, fast ? 0 : 0.25f); }
+
+void GameTable::AgariHaiBlock(const std::vector<int>& haiIds) { userHand->Block(haiIds); }
+
+// --- Words
+
+void GameTable::Toast(const std::string& text) {
+    Object& layer = GetObject().Need("toasts");
+    for (const auto& old : layer.Children()) old->SetActive(false);
+    Panel& panel = layer.Add<Panel>("toast", Place{{0, 60, 320, 56}, {0, 40, 340, 52}}, theme::toast);
+    panel.Add<engine::Text>("text", Both(Spot::Full(8)), text, theme::body);
+    Start([](Weak<Panel> shown) -> Routine {
+        co_await TweenReal(0.15, [shown](float t) { if (shown) shown->alpha = t; });
+        co_await RealSeconds(1.8);
+        co_await TweenReal(0.25, [shown](float t) { if (shown) shown->alpha = 1 - t; });
+        if (shown) shown->Destroy();
+    }(panel));
+}
+
+void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData*, Finish finish) {
+    const Point at = Beside(player.position);
+    const bool large = player.IsUser();
+    callSound.Play();
+    Image& word = GetObject().Need("effects").Add<Image>("word",
+        Both({.x = at.x, .y = at.y, .width = large ? 200.f : 170.f, .height = large ? 100.f : 85.f, .anchor = {0, 0}}), "words/" + std::string(spriteName));
+    Start([](Weak<Image> shown, Finish then) -> Routine {
+        co_await Tween(0.14, [shown](float t) { if (shown) shown->alpha = t, shown->scale = Point{1, 1} * (1.6f - 0.6f * t); });
+        co_await Seconds(0.42);
+        then();
+        co_await Tween(0.18, [shown](float t) { if (shown) shown->alpha = 1 - t; });
+        if (shown) shown->Destroy();
+    }(word, std::move(finish)));
+}
+
+void GameTable::HandEnds(const HandResult&, Finish goOn) {
+    Start([](Finish then) -> Routine {
+        co_await Seconds(2);
+        then();
+    }(std::move(goOn)));
+}
+
+GameTable& BuildGameTable(Object& scene) {
+    GameTable& table = scene.Attach<GameTable>();
+    scene.Add<Image>("cloth", Place{}, "tables/0_tall");
+    scene.Add<BoxTable>("boxes", Place{}, Upright, Wide);
+    scene.Add<TableMiddle>(table).SetOrder(1);
+    scene.Add<Plates>(table);
+    scene.Add<DoraPlate>(table, Place{.portrait = {.x = 8, .y = 8, .width = 150, .height = 44, .anchor = {0, 0}, .pivot = {0, 0}},
+                                      .landscape = {.x = 8, .y = 8, .width = 150, .height = 44, .anchor = {0, 0}, .pivot = {0, 0}}});
+    scene.Add<HandRow>(table);
+    scene.Add<Object>("effects", Place{});
+    scene.Add<Object>("toasts", Place{});
+    return table;
+}
+
+}  // namespace table

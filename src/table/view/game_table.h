@@ -1,0 +1,97 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/boxes.h"
+#include "engine/sound.h"
+#include "engine/widgets.h"
+#include "table/flow/mahjong_manager.h"
+#include "table/flow/table_view.h"
+#include "table/view/places.h"
+#include "table/view/tiles.h"
+
+namespace data {
+struct Store;
+}
+
+namespace table {
+
+class HandRow;
+
+// The table of a running match as players see it. What stands on it is read from the hand itself, so that it is right
+// at any moment, also after the window has turned; what moves is told by the match.
+class GameTable : public engine::Component, public TableView {
+public:
+    MahjongManager* Hand() const { return hand; }  // null between two hands
+    const data::Store& Store() const;
+    engine::BoxTable& Boxes() const { return *boxes; }
+    HandRow& UserHand() const { return *userHand; }
+    const rules::HaiData* LastDiscard() const { return lastDiscard; }
+    TileBox* BoxOf(const rules::HaiData& hai, bool river) const;
+
+    // A place beside the seat for what belongs to it: its words, its labels.
+    engine::Point Beside(int position) const;
+
+    bool Horizontal() const override;
+    void HandStarts(MahjongManager& newHand) override;
+    void HandLeaves() override;
+    void ShowStart(const std::string& text, rules::Fan userFan, Finish finish) override;
+    void Dealt() override;
+    void SpeedChanged(bool nowFast) override { fast = nowFast; }
+    void Toast(const std::string& text) override;
+    void DoraShown() override;
+    void TurnMoves(PlayerBase& player) override;
+    void TileDrawn(PlayerBase& player) override;
+    void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override;
+    void HandChanged(PlayerBase& player) override;
+    void MeldLaid(PlayerBase& player, const rules::Mentsu& meld) override;
+    void KawaChanged(PlayerBase& player) override { Lay(player, quick); }
+    void HandOpened(PlayerBase& player) override;
+    void ShowWord(const char* spriteName, PlayerBase& player, rules::HaiData* ronHai, Finish finish) override;
+    void AgariHaiBlock(const std::vector<int>& haiIds) override;
+    void AgariDomeNotice(const std::string& text) override { Toast(text); }
+    void HandEnds(const HandResult& result, Finish goOn) override;
+
+protected:
+    void OnCreated() override;
+
+private:
+    // A tile that everybody sees. A tile that was called can lie in a river and in a meld at once.
+    struct Lying {
+        const rules::HaiData* hai;
+        bool river;
+        int owner;
+        TileBox* box;
+    };
+    void Clear();
+    void LayAll();
+    // Brings what lies before a seat to where it belongs.
+    void Lay(PlayerBase& player, float seconds);
+    void LayVisible(PlayerBase& player, float seconds);
+    void LayHidden(PlayerBase& player, float seconds);
+    void Put(const rules::HaiData& hai, bool river, const Pose& pose, engine::Colour tint, int owner, float seconds);
+    // Where a tile comes from that lay hidden or in the user's hand.
+    Pose Origin(const PlayerBase& player, const rules::HaiData& hai) const;
+    engine::Colour KawaTint(const KawaHai& tile) const;
+    Places GetPlaces() const;
+
+    static constexpr float quick = 0.16f;
+    MahjongManager* hand = nullptr;
+    engine::BoxTable* boxes = nullptr;
+    HandRow* userHand = nullptr;
+    std::vector<Lying> lying;
+    std::array<std::vector<TileBox*>, 4> hidden;
+    const rules::HaiData* lastDiscard = nullptr;
+    const rules::HaiData* leaving = nullptr;  // still in its owner's hand, but already on its way to the river
+    bool leavingFromDraw = false;
+    bool fast = false;
+    engine::Sound deal{"set1"}, draw{"draw"}, discardSound{"decide3"}, reachSound{"reach3"}, callSound{"call"};
+};
+
+// Everything of the scene "Game" but the match itself.
+GameTable& BuildGameTable(engine::Object& scene);
+
+}  // namespace table

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <array>
+#include <span>
+#include <vector>
+
+#include "engine/boxes.h"
+#include "rules/mentsu.h"
+
+namespace table {
+
+struct KawaHai;
+
+// How a tile rests on the table. Its scale is against the tiles of the rivers.
+struct Pose {
+    engine::Point3 at;
+    float yaw = 0, tilt = 0, scale = 1;
+    bool operator==(const Pose&) const = default;
+};
+
+// A tile's measures in table units.
+inline constexpr float TileWidth = 0.26f, TileHeight = 0.35f;
+// The middle of the table, where rounds and points stand, reaches this far in each direction.
+inline constexpr float CentreReach = 0.83f;
+
+// Where everything lies on the table. Positions on the screen count from the user's, in turn order: 1 sits on the
+// right, 2 across, 3 on the left.
+//
+// Hand and melds of a seat share one row at the edge, the melds at its owner's right, the first one outermost. They
+// become a little smaller rather than leave the row, so that even four quads fit.
+class Places {
+public:
+    // `userRow`: the part of the canvas, at the height of the user's hand, that is free for its melds.
+    Places(const engine::BoxTable& table, bool portrait, engine::Rect userRow);
+
+    std::vector<Pose> Kawa(int position, std::span<const KawaHai> kawa) const;
+    struct MeldTile {
+        const rules::HaiData* hai;
+        Pose pose;
+    };
+    std::vector<MeldTile> Furo(int position, rules::MentsuSpan furo) const;
+    // `count` tiles standing or lying open, and the place of the drawn one at the end.
+    std::vector<Pose> TeHai(int position, int count, rules::MentsuSpan furo, bool open) const;
+
+private:
+    struct Row {
+        float distance;      // from the middle of the table to the front edge of its tiles
+        float left, right;   // its ends, as its owner sees them
+        float hand, meld;    // scales
+    };
+    float MeldScale(int position, rules::MentsuSpan furo) const;
+    std::array<Row, 4> rows;
+};
+
+}  // namespace table
