@@ -1,20 +1,22 @@
 #include <cstdio>
 #include <exception>
 
-#include "app/first_scene.h"
+#include "app/scenes.h"
 #include "engine/preferences.h"
 #include "engine/sound.h"
 #include "engine/stage.h"
 #include "engine/window.h"
+#include "ui/main_manager.h"
 
 int main() try {
-    engine::OpenedPreferences saved = engine::OpenPreferences(engine::DataFolder("ranjaku") + "/preferences.db");
+    const std::string folder = engine::DataFolder("ranjaku");
+    engine::OpenedPreferences saved = engine::OpenPreferences(folder + "/preferences.db");
     if (!saved.notice.empty()) std::fprintf(stderr, "%s\n", saved.notice.c_str());
     if (!saved.preferences) return 1;
     const engine::Speakers speakers;
     engine::Stage stage(std::move(saved.preferences));
-    stage.AddScene("First", app::BuildFirstScene);
-    stage.Load("First");
+    stage.Shared<ui::MainManager>().dataFolder = folder;
+    app::AddScenes(stage);
     engine::Window window(stage, "麻雀嵐雀", 1280, 720, "logo/icon");
     window.Run();
 } catch (const std::exception& error) {

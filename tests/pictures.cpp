@@ -1,46 +1,71 @@
-// Plays a match without a display and saves what a player sees: pictures FOLDER [SEED [SECONDS...]]
+// Plays a match without a display and saves what a player sees, upright and wide:
+//     pictures FOLDER SEED MOMENT...
+// A moment is a number of seconds, or what is to be seen: title, calls (a choice of buttons), chooser, result, points,
+// settlement, late (a hand's last tiles), melds (somebody has three).
 #include <cstdio>
 #include <cstdlib>
 #include <string>
 
-#include "data/store.h"
-#include "engine/files.h"
+#include "app/finger.h"
+#include "app/scenes.h"
 #include "engine/painter.h"
-#include "engine/stage.h"
-#include "table/flow/eager_seat.h"
-#include "table/flow/match_runner.h"
-#include "table/flow/table_services.h"
-#include "table/view/game_table.h"
+#include "table/view/current_match.h"
+#include "ui/main_manager.h"
+
+namespace {
+
+bool Shows(engine::Stage& stage, const std::string& moment) {
+    engine::Object& scene = stage.Scene();
+    const auto active = [&](const char* name) {
+        const engine::Object* found = scene.Find(name);
+        return found && found->IsActive();
+    };
+    const table::GameTable* view = scene.Get<table::GameTable>();
+    const table::MahjongManager* hand = view ? view->Hand() : nullptr;
+    if (moment == "title") return stage.SceneName() == "Title";
+    if (moment == "calls") return scene.Find("nakiButtons") && scene.Find("nakiButtons")->Children().size() > 2;
+    if (moment == "chooser") return active("mentsuSelect");
+    if (moment == "result") return active("dialog");
+    if (moment == "points") return active("pointChange");
+    if (moment == "settlement") return active("ways");
+    if (!hand) return false;
+    if (moment == "late") return hand->match.turn <= 2 && !hand->KyokuEnd();
+    if (moment == "melds")
+        return std::ranges::any_of(hand->AllPlayer(), [](const table::PlayerBase* player) { return player->furo.size() > 2; });
+    return false;
+}
+
+void Save(const std::string& folder, std::uint64_t seed, const std::string& moment, bool portrait) {
+    const int width = portrait ? 900 : 1600, height = portrait ? 1600 : 900;
+    engine::Stage stage(std::make_unique<engine::Preferences>(), engine::Random(seed));
+    stage.SetWindowSize(width, height);
+    app::AddScenes(stage);
+    stage.Shared<table::CurrentMatch>().computer = table::Eager;
+    app::Finger finger(stage);
+    const double seconds = std::atof(moment.c_str());
+    const auto reached = [&] { return seconds > 0 ? stage.clock.Real() >= seconds : Shows(stage, moment); };
+    stage.Step();
+    for (long frames = 0; frames < 60 * 3600 && !reached(); frames++) {
+        if (!finger.Press("play") && !finger.Press("again")) finger.Act();
+        stage.Step();
+    }
+    if (!reached()) {
+        std::printf("no picture of %s\n", moment.c_str());
+        return;
+    }
+    for (int settle = 0; settle < 20; settle++) stage.Step();
+    engine::Painter painter;
+    painter.Begin(width, height, stage.CanvasSize());
+    stage.Draw(painter);
+    painter.End();
+    painter.Frame().SavePng(folder + "/" + moment + (portrait ? "_p.png" : "_l.png"));
+}
+
+}  // namespace
 
 int main(int count, char** arguments) {
     const std::string folder = count > 1 ? arguments[1] : ".";
     const std::uint64_t seed = count > 2 ? std::strtoull(arguments[2], nullptr, 10) : 1;
-    for (const bool portrait : {true, false}) {
-        engine::Stage stage;
-        stage.SetWindowSize(portrait ? 900 : 1600, portrait ? 1600 : 900);
-        data::Store store(*stage.preferences, [] { return data::UnsetDateTime; }, "/nowhere");
-        table::TableServices services(stage.clock, store, engine::Random(seed));
-        table::GameTable* view = nullptr;
-        stage.AddScene("Game", [&](engine::Object& scene) { view = &table::BuildGameTable(scene); });
-        stage.Load("Game");
-        stage.Step();
-        table::MatchState match;
-        engine::Random dice(seed);
-        match.Initialize(store, dice);
-        table::MatchRunner runner(match, services, *view, table::Eager);
-        runner.Start();
-        engine::Painter painter;
-        const auto save = [&](const std::string& name) {
-            painter.Begin(portrait ? 900 : 1600, portrait ? 1600 : 900, stage.CanvasSize());
-            stage.Draw(painter);
-            painter.End();
-            painter.Frame().SavePng(folder + "/" + name + (portrait ? "_p" : "_l") + ".png");
-        };
-        double now = 0;
-        for (int i = 3; i < count; i++) {
-            for (const double until = std::atof(arguments[i]); now < until; now += 1 / 60.0) stage.Step();
-            save(arguments[i]);
-        }
-        runner.Leave();
-    }
+    for (int i = 3; i < count; i++)
+        for (const bool portrait : {true, false}) Save(folder, seed, arguments[i], portrait);
 }

@@ -9,7 +9,16 @@
 #include "rules/hai_utility.h"
 #include "table/flow/table_services.h"
 #include "table/view/hand_row.h"
+#include "table/view/user_side.h"
+#include "table/view/point_change.h"
+#include "table/view/settlement_dialog.h"
 #include "table/view/table_middle.h"
+#include "table/view/win_result.h"
+#include "ui/back_ground.h"
+#include "ui/dialog.h"
+#include "ui/notice_dialog.h"
+#include "ui/sound_manager.h"
+#include "ui/sprite_manager.h"
 #include "ui/theme.h"
 
 namespace table {
@@ -21,14 +30,15 @@ namespace theme = ui::theme;
 namespace {
 
 // Far enough away that the table narrows only a little: its sides are as easy to read as its front.
-constexpr Camera Upright{.eye = {0, -8.95f, 20.1f}, .lookAt = {}, .zoom = 2200, .centre = {225, 305}};
-constexpr Camera Wide{.eye = {0, -7.9f, 17.8f}, .lookAt = {}, .zoom = 1880, .centre = {400, 193}};
+constexpr Camera Upright{.eye = {0, -9.8f, 30.5f}, .lookAt = {}, .zoom = 3140, .centre = {225, 332}};
+constexpr Camera Wide{.eye = {0, -9.4f, 17.7f}, .lookAt = {}, .zoom = 1985, .centre = {400, 197}};
 
 }  // namespace
 
 void GameTable::OnCreated() {
     boxes = &GetObject().Need<BoxTable>("boxes");
-    userHand = &GetObject().Need<HandRow>("userHand");
+    controls = &GetObject().Need<UserSide>("userSide");
+    userHand = &controls->Hand();
     GetStage().layoutChanged.Subscribe(*this, [this] { LayAll(); });
 }
 
@@ -50,7 +60,10 @@ void GameTable::HandStarts(MahjongManager& newHand) {
 }
 
 void GameTable::HandLeaves() {
-    Clear();
+    if (!IsDestroyed()) {  // else everything that it shows goes with it
+        controls->HandEnds();
+        Clear();
+    }
     hand = nullptr;
 }
 
@@ -71,7 +84,7 @@ void GameTable::ShowStart(const std::string& text, rules::Fan, Finish finish) {
     Start([](GameTable& self, Weak<Text> shown, Finish then) -> Routine {
         co_await Tween(0.2, [shown](float t) { if (shown) shown->alpha = t, shown->scale = Point{1, 1} * (1.25f - 0.25f * t); });
         co_await Seconds(0.55);
-        self.deal.Play();
+        PlaySe(self, ui::Sound::set1);
         co_await Tween(0.15, [shown](float t) { if (shown) shown->alpha = 1 - t; });
         if (shown) shown->Destroy();
         then();
@@ -200,14 +213,14 @@ void GameTable::LayHidden(PlayerBase& player, float seconds) {
 }
 
 void GameTable::DoraShown() {
-    deal.Play();
+    PlaySe(*this, ui::Sound::set1);
     LayAll();
 }
 
 void GameTable::TurnMoves(PlayerBase&) {}
 
 void GameTable::TileDrawn(PlayerBase& player) {
-    if (player.IsUser()) draw.Play();
+    if (player.IsUser()) PlaySe(*this, ui::Sound::draw);
     Lay(player, fast ? 0 : quick);
 }
 
@@ -221,7 +234,7 @@ void GameTable::TileDiscarded(PlayerBase& player, const Discard& discard, Finish
         return landed();
     }
     Start(After(Flight, [this, reach = discard.reach, landed = std::move(landed)] {
-        (reach ? reachSound : discardSound).Play();
+        PlaySe(*this, reach ? ui::Sound::reach3 : ui::Sound::decide3);
         leaving = nullptr;
         landed();
     }));
@@ -240,23 +253,12 @@ void GameTable::AgariHaiBlock(const std::vector<int>& haiIds) { userHand->Block(
 
 // --- Words
 
-void GameTable::Toast(const std::string& text) {
-    Object& layer = GetObject().Need("toasts");
-    for (const auto& old : layer.Children()) old->SetActive(false);
-    Panel& panel = layer.Add<Panel>("toast", Place{{0, 60, 320, 56}, {0, 40, 340, 52}}, theme::toast);
-    panel.Add<engine::Text>("text", Both(Spot::Full(8)), text, theme::body);
-    Start([](Weak<Panel> shown) -> Routine {
-        co_await TweenReal(0.15, [shown](float t) { if (shown) shown->alpha = t; });
-        co_await RealSeconds(1.8);
-        co_await TweenReal(0.25, [shown](float t) { if (shown) shown->alpha = 1 - t; });
-        if (shown) shown->Destroy();
-    }(panel));
-}
+void GameTable::Toast(const std::string& text) { GetStage().Shared<ui::NoticeDialog>().SetUp(text); }
 
 void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData*, Finish finish) {
     const Point at = Beside(player.position);
     const bool large = player.IsUser();
-    callSound.Play();
+    PlaySe(*this, ui::Sound::call);
     Image& word = GetObject().Need("effects").Add<Image>("word",
         Both({.x = at.x, .y = at.y, .width = large ? 200.f : 170.f, .height = large ? 100.f : 85.f, .anchor = {0, 0}}), "words/" + std::string(spriteName));
     Start([](Weak<Image> shown, Finish then) -> Routine {
@@ -268,24 +270,60 @@ void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData*, F
     }(word, std::move(finish)));
 }
 
-void GameTable::HandEnds(const HandResult&, Finish goOn) {
-    Start([](Finish then) -> Routine {
-        co_await Seconds(2);
-        then();
-    }(std::move(goOn)));
+// --- The end of the hand
+
+void GameTable::HandEnds(const HandResult& result, Finish goOn) {
+    controls->HandEnds();
+    lastDiscard = nullptr;
+    LayAll();
+    Start(EndOfHand(result, std::move(goOn)));
+}
+
+Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
+    if (result.winners.empty()) {
+        co_await ShowDraw(result);
+    } else {
+        co_await Seconds(0.8);  // a look at the open hand
+        for (const HandResult::Win& win : result.winners)
+            co_await Called([&](auto next) { ShowWinResult(*this, result, win, next); });
+    }
+    co_await Called([&](auto next) { ShowPointChange(*this, result, next); });
+    if (result.shibariEncho) Toast("延長戦に入ります");
+    if (result.shukyoku && !result.watched) co_await Called([&](auto leave) { ShowSettlement(*this, result, leave); });
+    goOn();
+}
+
+Routine GameTable::ShowDraw(const HandResult& result) {
+    PlaySe(*this, ui::Sound::ryukyoku2);
+    Object& layer = GetObject().Need("effects").Add<Object>("draw", Place{});
+    const auto word = [&](const std::string& name, Point at, Point size) {
+        layer.Add<Image>(name, Both({.x = at.x, .y = at.y, .width = size.x, .height = size.y, .anchor = {0, 0}}), ui::SpriteManager::GetText(name));
+    };
+    if (result.ryukyokuType == rules::RyukyokuType::Normal) word("ryukyoku", boxes->Project({}), {260, 65});
+    static constexpr const char* labels[] = {"", "tenpai", "noten", "tx_nagasimangan"};
+    for (const HandResult::PointChange& row : result.points)
+        if (row.label != HandResult::Label::None) word(labels[int(row.label)], Beside(row.player->position), {128, 32});
+    co_await Tween(theme::eased, [&layer](float t) { layer.alpha = t; });
+    co_await Seconds(1.5);
+    layer.Destroy();
 }
 
 GameTable& BuildGameTable(Object& scene) {
     GameTable& table = scene.Attach<GameTable>();
-    scene.Add<Image>("cloth", Place{}, "tables/0_tall");
+    scene.Add<ui::BackGround>();
     scene.Add<BoxTable>("boxes", Place{}, Upright, Wide);
     scene.Add<TableMiddle>(table).SetOrder(1);
+    scene.Add<DiscardMark>(table);
     scene.Add<Plates>(table);
     scene.Add<DoraPlate>(table, Place{.portrait = {.x = 8, .y = 8, .width = 150, .height = 44, .anchor = {0, 0}, .pivot = {0, 0}},
                                       .landscape = {.x = 8, .y = 8, .width = 150, .height = 44, .anchor = {0, 0}, .pivot = {0, 0}}});
-    scene.Add<HandRow>(table);
+    const Spot corner{.x = -8, .y = 8, .width = 40, .height = 40, .anchor = {1, 0}, .pivot = {1, 0}};
+    Button& leave = scene.Add<Button>("leave", Both(corner), theme::button);
+    leave.Add<Image>("sign", Both(Spot::Full(9)), "signs/home", theme::ivory);
+    leave.Attach<ui::ClickSound>();
+    scene.Add<UserSide>(table);
     scene.Add<Object>("effects", Place{});
-    scene.Add<Object>("toasts", Place{});
+    scene.Add<Object>("dialogs", Place{});
     return table;
 }
 

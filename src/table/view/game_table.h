@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/boxes.h"
-#include "engine/sound.h"
 #include "engine/widgets.h"
 #include "table/flow/mahjong_manager.h"
 #include "table/flow/table_view.h"
@@ -20,6 +19,7 @@ struct Store;
 namespace table {
 
 class HandRow;
+class UserSide;
 
 // The table of a running match as players see it. What stands on it is read from the hand itself, so that it is right
 // at any moment, also after the window has turned; what moves is told by the match.
@@ -28,9 +28,14 @@ public:
     MahjongManager* Hand() const { return hand; }  // null between two hands
     const data::Store& Store() const;
     engine::BoxTable& Boxes() const { return *boxes; }
+    UserSide& Controls() const { return *controls; }  // for the user's seat
     HandRow& UserHand() const { return *userHand; }
     const rules::HaiData* LastDiscard() const { return lastDiscard; }
     TileBox* BoxOf(const rules::HaiData& hai, bool river) const;
+
+    // Where the user wants to go after the last result.
+    enum class Way { Title, Again };
+    Way way = Way::Title;
 
     // A place beside the seat for what belongs to it: its words, its labels.
     engine::Point Beside(int position) const;
@@ -77,10 +82,13 @@ private:
     Pose Origin(const PlayerBase& player, const rules::HaiData& hai) const;
     engine::Colour KawaTint(const KawaHai& tile) const;
     Places GetPlaces() const;
+    engine::Routine EndOfHand(const HandResult& result, Finish goOn);
+    engine::Routine ShowDraw(const HandResult& result);
 
     static constexpr float quick = 0.16f;
     MahjongManager* hand = nullptr;
     engine::BoxTable* boxes = nullptr;
+    UserSide* controls = nullptr;
     HandRow* userHand = nullptr;
     std::vector<Lying> lying;
     std::array<std::vector<TileBox*>, 4> hidden;
@@ -88,7 +96,6 @@ private:
     const rules::HaiData* leaving = nullptr;  // still in its owner's hand, but already on its way to the river
     bool leavingFromDraw = false;
     bool fast = false;
-    engine::Sound deal{"set1"}, draw{"draw"}, discardSound{"decide3"}, reachSound{"reach3"}, callSound{"call"};
 };
 
 // Everything of the scene "Game" but the match itself.

@@ -68,25 +68,25 @@ void HandTile::OnExit(const Pointer&) {
 HandRow::HandRow(GameTable& t) : Object("userHand", engine::Place{}), table(t) {}
 
 HandRow::Measure HandRow::Measures() const {
-    return GetStage().IsPortrait() ? Measure{31, 4, 764, 446} : Measure{47, 66, 444, 770};
+    return GetStage().IsPortrait() ? Measure{31, 4, 766, 446} : Measure{47, 66, 445, 752};
 }
 
 void HandRow::Update(const PlayerBase& player, bool slide) {
     const Measure m = Measures();
-    const Point size{m.tile, m.High()};
     std::vector<HandTile*> now;
     rules::HaiList order = rules::Sort(player.teHai);
     if (player.tsumo) order.push_back(player.tsumo);
     for (std::size_t i = 0; i < order.size(); i++) {
         const float gap = order[i] == player.tsumo ? m.tile * 0.28f : 0;
-        const Point centre{m.left + gap + (float(i) + 0.5f) * m.tile, m.bottom - size.y / 2};
+        const Rect area = TileArea(int(i));
+        const Point centre = area.Centre() + Point{gap, 0};
         HandTile* tile = Find(*order[i]);
         if (!tile) {
             tile = &Add<HandTile>(table, *order[i]);
-            tile->MoveTo(centre + (slide ? Point{size.x * 0.3f, -size.y * 0.45f} : Point{}), false);
+            tile->MoveTo(centre + (slide ? Point{area.width * 0.3f, area.height * -0.45f} : Point{}), false);
         }
-        tile->place = engine::Both({.x = tile->place.portrait.x, .y = tile->place.portrait.y, .width = size.x - 0.6f,
-                                    .height = size.y, .anchor = {0, 0}});
+        tile->place = engine::Both({.x = tile->place.portrait.x, .y = tile->place.portrait.y, .width = area.width,
+                                    .height = area.height, .anchor = {0, 0}});
         tile->MoveTo(centre, slide);
         now.push_back(tile);
     }
@@ -111,6 +111,13 @@ void HandRow::Block(const std::vector<int>& kinds) {
 HandTile* HandRow::Find(const rules::HaiData& hai) const {
     const auto found = std::ranges::find_if(tiles, [&](const HandTile* tile) { return &tile->hai == &hai; });
     return found == tiles.end() ? nullptr : *found;
+}
+
+bool HandRow::IsStill() const { return std::ranges::all_of(tiles, &HandTile::IsStill); }
+
+Rect HandRow::TileArea(int index) const {
+    const Measure m = Measures();
+    return {m.left + float(index) * m.tile, m.bottom - m.High(), m.tile - 0.6f, m.High()};
 }
 
 Rect HandRow::MeldArea() const {

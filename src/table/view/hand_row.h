@@ -31,7 +31,7 @@ public:
     rules::HaiData& hai;
     bool raised = false;
     bool blocked = false;  // somebody has just won on its kind
-    engine::Point Target() const { return to; }
+    bool IsStill() const { return time >= 1; }
 
 protected:
     void OnFrame() override;
@@ -55,6 +55,8 @@ public:
     void Raise(const rules::HaiData* hai);  // lowers the others; null lowers all
     void Block(const std::vector<int>& kinds);
     HandTile* Find(const rules::HaiData& hai) const;
+    bool IsStill() const;  // no tile is sliding
+    engine::Rect TileArea(int index) const;  // on the canvas
     engine::Rect MeldArea() const;  // on the canvas, for the tiles that are there now
 
     HandTouch* touch = nullptr;

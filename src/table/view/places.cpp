@@ -43,15 +43,15 @@ float Length(rules::MentsuSpan furo) {
 
 Places::Places(const engine::BoxTable& table, bool portrait, engine::Rect userRow) {
     if (portrait)
-        rows = {{{}, {2.02f, -2.35f, 2.3f, 0.72f, 0.8f}, {2.12f, -2.05f, 2.0f, 0.86f, 0.9f}, {2.02f, -2.3f, 2.45f, 0.72f, 0.8f}}};
+        rows = {{{}, {2, -2.3f, 2.3f, 0.66f, 0.74f}, {2.06f, -2.1f, 2.1f, 0.86f, 0.95f}, {2, -2.3f, 2.3f, 0.66f, 0.74f}}};
     else
-        rows = {{{}, {2.2f, -1.75f, 2.0f, 0.8f, 0.9f}, {2.02f, -2.4f, 2.4f, 0.72f, 0.85f}, {2.2f, -2.0f, 1.85f, 0.8f, 0.9f}}};
+        rows = {{{}, {2.15f, -1.85f, 1.95f, 0.74f, 0.9f}, {1.98f, -2.4f, 2.4f, 0.6f, 0.7f}, {2.15f, -1.95f, 1.85f, 0.74f, 0.9f}}};
 
     const auto at = [&](float x) { return table.OnTable({x, userRow.Bottom()}).value_or(Point3{}); };
     const Point3 left = at(userRow.x), right = at(userRow.Right());
     // The melds stand on the same line as the hand and take two thirds of its height.
     const float unit = userRow.width / (right.x - left.x);
-    rows[0] = {-left.y - TileHeight, left.x, right.x, 1, userRow.height * 0.66f / (TileHeight * unit)};
+    rows[0] = {-left.y - TileHeight, left.x, right.x, 1, 0.86f * userRow.height / 1.35f / (TileWidth * unit)};
     rows[0].distance = -left.y - TileHeight * rows[0].meld;
 }
 
@@ -71,12 +71,20 @@ std::vector<Pose> Places::Kawa(int position, std::span<const KawaHai> kawa) cons
     return poses;
 }
 
+float Places::HandLength(int position, rules::MentsuSpan furo) const {
+    return (14.5f - 3 * float(furo.size())) * TileWidth * rows[std::size_t(position)].hand;
+}
+
 float Places::MeldScale(int position, rules::MentsuSpan furo) const {
     const Row& row = rows[std::size_t(position)];
-    // The hand that is left keeps its size: one tile and the drawn one with four melds.
-    const float hand = position == 0 ? 0 : (13.5f - 3 * float(furo.size()) + 1.3f) * TileWidth * row.hand;
-    const float room = row.right - row.left - hand;
+    const float room = row.right - row.left - (position == 0 ? 0 : HandLength(position, furo));
     return std::min(row.meld, room / (Length(furo) * TileWidth + 0.01f));
+}
+
+// Hand and melds stand together in the middle of the row; the user's melds at its end.
+float Places::MeldEnd(int position, rules::MentsuSpan furo) const {
+    if (position == 0) return rows[0].right;
+    return (HandLength(position, furo) + Length(furo) * TileWidth * MeldScale(position, furo)) / 2;
 }
 
 std::vector<Places::MeldTile> Places::Furo(int position, rules::MentsuSpan furo) const {
@@ -85,7 +93,7 @@ std::vector<Places::MeldTile> Places::Furo(int position, rules::MentsuSpan furo)
     const float width = TileWidth * scale, height = TileHeight * scale;
     const float bottom = -row.distance - height;
     std::vector<MeldTile> tiles;
-    float x = row.right;
+    float x = MeldEnd(position, furo);
     for (const Mentsu& meld : furo) {
         const bool stacked = meld.nakiType == NakiType::KaKan;
         Pose below;
@@ -110,10 +118,7 @@ std::vector<Places::MeldTile> Places::Furo(int position, rules::MentsuSpan furo)
 std::vector<Pose> Places::TeHai(int position, int count, rules::MentsuSpan furo, bool open) const {
     const Row& row = rows[std::size_t(position)];
     const float width = TileWidth * row.hand + Seam;
-    const float end = row.right - Length(furo) * TileWidth * MeldScale(position, furo);
-    // In the middle while there is room, the drawn tile aside.
-    const float all = (float(count) + 1.3f) * width;
-    const float left = std::max(row.left, std::min(-float(count) * width / 2, end - all));
+    const float left = MeldEnd(position, furo) - Length(furo) * TileWidth * MeldScale(position, furo) - HandLength(position, furo);
     const float depth = open ? TileHeight : 0.19f;
     std::vector<Pose> poses;
     for (int i = 0; i <= count; i++) {

@@ -49,6 +49,8 @@ private:
         float hand, meld;    // scales
     };
     float MeldScale(int position, rules::MentsuSpan furo) const;
+    float HandLength(int position, rules::MentsuSpan furo) const;  // with room for the drawn tile
+    float MeldEnd(int position, rules::MentsuSpan furo) const;
     std::array<Row, 4> rows;
 };
 

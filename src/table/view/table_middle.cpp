@@ -83,22 +83,22 @@ void TableMiddle::Draw(Painter& painter) {
     static constexpr const char* Numbers[] = {"", "一", "二", "三", "四"};
     const std::string round = std::string(Winds[int(over ? result.ba : match.ba)]) + Numbers[over ? result.kyoku : match.kyoku] + "局";
     const Point middle = boxes.Project({});
-    painter.Text(round, {middle.x - 40, middle.y - 34, 80, 26},
+    painter.Text(round, {middle.x - 40, middle.y - 33, 80, 26},
                  {.font = engine::Font::Brush, .size = 21, .colour = theme::gold, .wrap = false, .outline = theme::gold, .outlineWidth = 0.5f});
-    painter.Text("残り <b><color=#f7f0de>" + std::to_string(match.turn) + "</color></b>", {middle.x - 40, middle.y - 9, 80, 16},
+    painter.Text("残り <b><color=#f7f0de>" + std::to_string(match.turn) + "</color></b>", {middle.x - 40, middle.y - 3, 80, 16},
                  {.size = 11, .colour = theme::soft, .wrap = false});
     const auto sticks = [&](const char* sprite, int count, float x) {
-        painter.Image(sprite, {x, middle.y + 15, 20, 3}, count ? engine::White : engine::White.Faded(0.45f));
-        painter.Text(std::to_string(count), {x + 21, middle.y + 9, 14, 15},
+        painter.Image(sprite, {x, middle.y + 26, 18, 2.7f}, count ? engine::White : engine::White.Faded(0.45f));
+        painter.Text(std::to_string(count), {x + 19, middle.y + 20, 14, 15},
                      {.size = 11, .colour = count ? theme::ivory : theme::faint, .bold = true, .wrap = false});
     };
-    sticks("marks/stick_1000", deposits / 1000, middle.x - 37);
-    sticks("marks/stick_100", honba, middle.x + 2);
+    sticks("marks/stick_1000", deposits / 1000, middle.x - 34);
+    sticks("marks/stick_100", honba, middle.x + 1);
 }
 
 Rect PlateArea(int position, bool portrait) {
-    static constexpr Rect upright[] = {{8, 690, 130, 26}, {316, 420, 126, 26}, {300, 76, 126, 26}, {24, 176, 126, 26}};
-    static constexpr Rect wide[] = {{640, 350, 130, 26}, {640, 60, 130, 26}, {460, 4, 130, 26}, {30, 230, 130, 26}};
+    static constexpr Rect upright[] = {{8, 684, 120, 26}, {322, 506, 120, 26}, {165, 74, 120, 26}, {8, 168, 120, 26}};
+    static constexpr Rect wide[] = {{8, 346, 120, 26}, {672, 190, 120, 26}, {560, 5, 120, 24}, {12, 110, 120, 26}};
     return (portrait ? upright : wide)[position];
 }
 
@@ -106,7 +106,7 @@ void Plates::Draw(Painter& painter) {
     const MahjongManager* hand = table.Hand();
     if (!hand) return;
     for (const PlayerBase* player : hand->AllPlayer()) {
-        const Rect area = PlateArea(player->position, GetStage().IsPortrait());
+        const Rect area = PlateArea(player->position, GetStage().IsPortrait()).Moved(Bounds().Corner());
         painter.Box(area, {.top = theme::plate.top, .bottom = theme::plate.bottom, .radius = area.height / 2});
         const float face = area.height + 4;
         painter.Image("icons/usericon_" + std::to_string(std::max(1, player->userIcon)), {area.x - 2, area.y - 2, face, face});

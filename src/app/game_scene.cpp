@@ -1,0 +1,72 @@
+#include <memory>
+#include <optional>
+
+#include "app/scenes.h"
+#include "engine/scene_change.h"
+#include "engine/stage.h"
+#include "table/flow/match_runner.h"
+#include "table/seat/player.h"
+#include "table/view/current_match.h"
+#include "table/view/game_table.h"
+#include "table/view/user_side.h"
+#include "ui/dialog.h"
+#include "ui/sound_manager.h"
+#include "ui/theme.h"
+
+namespace app {
+namespace {
+
+using namespace engine;
+
+// Plays the current match on the table of the scene, and says where to go from there.
+class Game : public Component {
+public:
+    explicit Game(table::GameTable& t) : view(t) {}
+
+protected:
+    void OnCreated() override {
+        current = &GetStage().Shared<table::CurrentMatch>();
+        GetObject().Need<Button>("leave").clicked.Subscribe(*this, [this] {
+            ui::Confirm(*this, "タイトルへ戻る", "この対局はここで終わります。", "戻る", [this] {
+                runner->Leave();
+                GoTo("Title");
+            }, &ui::theme::win);
+        });
+        GetStage().inBackground.Subscribe(*this, [this](bool background) {
+            if (runner) runner->SetBackground(background);
+        });
+    }
+
+    void OnStart() override {
+        runner.emplace(current->state, current->Services(), view,
+                       [this](table::MahjongManager& hand, int index, bool user) -> std::unique_ptr<table::PlayerBase> {
+                           if (user) return std::make_unique<table::Player>(hand, index, view.Controls());
+                           return current->computer(hand, index, false);
+                       });
+        runner->Start([this] { Finished(); });
+    }
+
+    void OnDestroyed() override { runner.reset(); }
+
+private:
+    void Finished() {
+        if (view.way != table::GameTable::Way::Again) return GoTo("Title");
+        current->state.Initialize(current->Services().store, GetStage().random);
+        GoTo("Game");
+    }
+    void GoTo(std::string_view scene) { GetStage().Shared<SceneChange>().FadeInOut(scene); }
+
+    table::GameTable& view;
+    table::CurrentMatch* current = nullptr;
+    std::optional<table::MatchRunner> runner;
+};
+
+}  // namespace
+
+void BuildGame(Object& scene) {
+    table::GameTable& view = table::BuildGameTable(scene);
+    scene.Attach<ui::PlaySound>(ui::Sound::bgm, true);
+    scene.Attach<Game>(view);
+}
+
+}  // namespace app

@@ -1,0 +1,104 @@
+#include "table/view/meld_chooser.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "data/store.h"
+#include "rules/hai_utility.h"
+#include "table/seat/player_base.h"
+#include "table/view/game_table.h"
+#include "table/view/hand_row.h"
+#include "ui/dialog.h"
+#include "ui/theme.h"
+
+namespace table {
+
+using namespace engine;
+namespace theme = ui::theme;
+
+class MeldChooser::Tile : public Object {
+public:
+    Tile(MeldChooser& c, std::size_t i, const rules::HaiData& h, Colour colour, Rect where)
+        : Object("", Both({.x = where.Centre().x, .y = where.Centre().y, .width = where.width, .height = where.height, .anchor = {0, 0}})),
+          hai(h), chooser(c), index(i), tint(colour) {
+        touchable = true;
+    }
+    void Draw(Painter& painter) override { painter.Image(FrontSprite(hai), Bounds(), tint); }
+    const rules::HaiData& hai;
+    bool raised = false;
+
+protected:
+    void OnFrame() override {
+        const float height = raised ? -10 : 0;
+        offset.y += (height - offset.y) * std::min(1.f, GetClock().RealDelta() * 25);
+    }
+    void OnClick(const Pointer&) override { chooser.Select(index); }
+
+private:
+    MeldChooser& chooser;
+    std::size_t index;
+    Colour tint;
+};
+
+MeldChooser::MeldChooser(GameTable& t) : Object("mentsuSelect", Place{}), table(t) {
+    SetActive(false);
+    content = &Add<Object>("content", Place{});
+    const auto spot = [](float x, float y, float width) { return Spot{.x = x, .y = y, .width = width, .height = 50, .anchor = {0, 0}}; };
+    cancel = &Add<Button>("mentsuCancel", Place{spot(62, 676, 108), spot(220, 342, 112)}, theme::button, "戻る");
+    decide = &Add<Button>("mentsuDecide", Place{spot(372, 676, 140), spot(670, 342, 140)}, theme::primary, "決定");
+    cancel->Attach<ui::ClickSound>();
+    decide->clicked.Subscribe(*this, [this] { Decision(); });
+}
+
+void MeldChooser::SetInfo(const PlayerBase& player, const rules::MentsuList& mentsuList, rules::NakiType type,
+                          std::function<void(const rules::Mentsu&)> whenDecided) {
+    rules::HaiList hand = player.teHai;
+    if ((type == rules::NakiType::KaKan || type == rules::NakiType::AnKan) && player.tsumo) hand.push_back(player.tsumo);
+    hand = rules::Sort(hand);
+    finish = std::move(whenDecided);
+    list = mentsuList;
+    for (Tile* tile : tiles) tile->Destroy();
+    tiles.clear();
+    mentsuComb.assign(hand.size(), {});
+    std::size_t first = hand.size();
+    for (std::size_t i = 0; i < hand.size(); i++) {
+        for (const rules::Mentsu& meld : mentsuList)
+            if (std::ranges::count(meld.HaiList(), hand[i])) mentsuComb[i].push_back(meld);
+        const bool usable = !mentsuComb[i].empty();
+        if (usable) first = std::min(first, i);
+        const Colour tint = usable ? DoraTint(table.Hand()->match, table.Store().saveData, *hand[i]) : theme::tileFixed;
+        tiles.push_back(&content->Add<Tile>(*this, i, *hand[i], tint, table.UserHand().TileArea(int(i))));
+    }
+    table.UserHand().SetActive(false);
+    SetActive(true);
+    if (first < hand.size()) Select(first);
+}
+
+void MeldChooser::Select(std::size_t index) {
+    if (index >= mentsuComb.size() || mentsuComb[index].empty()) return;
+    selectionProgress = index == lastSelectIndex ? selectionProgress + 1 : 0;
+    if (selectionProgress >= mentsuComb[index].size()) selectionProgress = 0;
+    lastSelectIndex = index;
+    const auto chosen = mentsuComb[index][selectionProgress].HaiList();
+    for (Tile* tile : tiles) tile->raised = std::ranges::count(chosen, &tile->hai) > 0;
+}
+
+void MeldChooser::Decision() {
+    if (lastSelectIndex >= mentsuComb.size() || selectionProgress >= mentsuComb[lastSelectIndex].size()) return;
+    const rules::Mentsu meld = mentsuComb[lastSelectIndex][selectionProgress];
+    if (const auto call = std::exchange(finish, nullptr)) call(meld);
+}
+
+Object* MeldChooser::TileOf(const rules::HaiData& hai) const {
+    const auto found = std::ranges::find_if(tiles, [&](const Tile* tile) { return &tile->hai == &hai; });
+    return found == tiles.end() ? nullptr : *found;
+}
+
+void MeldChooser::Close() {
+    finish = nullptr;
+    mentsuComb.clear();
+    SetActive(false);
+    table.UserHand().SetActive(true);
+}
+
+}  // namespace table

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <functional>
+
+#include "table/flow/hand_result.h"
+
+namespace table {
+
+class GameTable;
+
+// After a hand: what it has changed, for each seat at its side of the table. `next` runs when the user goes on.
+void ShowPointChange(GameTable& table, const HandResult& result, std::function<void()> next);
+
+}  // namespace table

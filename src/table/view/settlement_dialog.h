@@ -1,0 +1,14 @@
+#pragma once
+
+#include <functional>
+
+#include "table/flow/hand_result.h"
+
+namespace table {
+
+class GameTable;
+
+// The match is over: the final table, one row after the other, and then the ways out.
+void ShowSettlement(GameTable& table, const HandResult& result, std::function<void()> leave);
+
+}  // namespace table

@@ -1,0 +1,143 @@
+#include "table/view/user_side.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/animation.h"
+#include "engine/stage.h"
+#include "table/view/game_table.h"
+#include "table/view/meld_chooser.h"
+#include "ui/dialog.h"
+#include "ui/theme.h"
+
+namespace table {
+
+using namespace engine;
+using rules::NakiType;
+namespace theme = ui::theme;
+
+namespace {
+
+// By weight: the first one lies under the thumb.
+struct Call {
+    NakiType type;
+    const char* label;
+    const ButtonStyle& style;
+};
+const Call Calls[] = {
+    {NakiType::Ron, "ロン", theme::win},        {NakiType::TsumoAgari, "ツモ", theme::win},
+    {NakiType::Reach, "立直", theme::primary},  {NakiType::AnKan, "暗カン", theme::call},
+    {NakiType::KaKan, "加カン", theme::call},   {NakiType::DaiMinKan, "カン", theme::call},
+    {NakiType::Pon, "ポン", theme::call},       {NakiType::Chi, "チー", theme::call},
+    {NakiType::KyushuKyuhai, "九種九牌", theme::button},
+};
+
+constexpr Point ButtonSize{102, 56};
+
+// Three in a row from the right edge, further ones above.
+Place CallPlace(int n) {
+    const auto spot = [n](Point corner, float gap) {
+        return Spot{.x = corner.x - float(n % 3) * (ButtonSize.x + gap), .y = corner.y - float(n / 3) * (ButtonSize.y + gap),
+                    .width = ButtonSize.x, .height = ButtonSize.y, .anchor = {0, 0}, .pivot = {1, 1}};
+    };
+    return {spot({442, 672}, 8), spot({794, 374}, 6)};
+}
+
+// On the other side, so that nobody passes a win by accident.
+constexpr Place PassPlace{{.x = 8, .y = 672, .width = 88, .height = 48, .anchor = {0, 0}, .pivot = {0, 1}},
+                          {.x = 192, .y = 374, .width = 96, .height = 48, .anchor = {0, 0}, .pivot = {0, 1}}};
+
+}  // namespace
+
+std::string UserSide::ButtonName(NakiType type) {
+    return "naki" + std::to_string(std::max(0, int(type)));
+}
+
+UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
+    hand = &Add<HandRow>(t);
+    hand->touch = this;
+    buttons = &Add<Object>("nakiButtons", Place{});
+    reachCancel = &Add<Button>("reachCancel", CallPlace(0), theme::button, "取り消し");
+    reachCancel->Attach<ui::ClickSound>();
+    reachCancel->clicked.Subscribe(*this, [this] { if (player) player->ChengeReach(); });
+    reachCancel->SetActive(false);
+    shanten = &Add<engine::Text>("shanten", Place{{.x = 225, .y = 706, .width = 90, .height = 20, .anchor = {0, 0}},
+                                          {.x = 740, .y = 300, .width = 90, .height = 20, .anchor = {0, 0}}}, "", theme::small);
+    chooser = &Add<MeldChooser>(t);
+    chooser->cancel->clicked.Subscribe(*this, [this] { if (player) player->NakiCancel(); });
+}
+
+void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
+    HideNakiButton();
+    const auto add = [this](Place place, const ButtonStyle& style, const char* label, NakiType type) {
+        Button& button = buttons->Add<Button>(ButtonName(type), place, style, label);
+        button.Attach<ui::ClickSound>();
+        button.clicked.Subscribe(*this, [this, type] { if (player) player->Decide(type); });
+        // What appears under a finger that was on its way elsewhere takes no touch yet.
+        button.inert = true;
+        Start([](Weak<Button> shown) -> Routine {
+            co_await TweenReal(theme::quick, [shown](float t) { if (shown) shown->alpha = t, shown->offset.y = 12 * (1 - t); });
+            if (shown) shown->inert = false;
+        }(button));
+    };
+    int n = 0;
+    for (const Call& call : Calls)
+        if (std::ranges::count(offered, call.type)) add(CallPlace(n++), call.style, call.label, call.type);
+    if (n > 0) add(PassPlace, theme::button, "パス", NakiType::AfterNakiPass);
+}
+
+void UserSide::HideNakiButton() {
+    for (std::size_t n = buttons->Children().size(); n > 0; n--) buttons->Children()[n - 1]->Destroy();
+}
+
+void UserSide::OpenMentsuSelect(const rules::MentsuList& list, NakiType type, std::function<void(const rules::Mentsu&)> decision) {
+    if (player) chooser->SetInfo(*player, list, type, std::move(decision));
+}
+
+void UserSide::CloseMentsuSelect() {
+    if (chooser->IsSwitchedOn()) chooser->Close();
+}
+
+void UserSide::AskAgariDome(const std::string& text) {
+    auto& dialog = GetStage().Scene().Add<ui::Dialog>("", Point{300, 60});
+    dialog.Content().Add<engine::Text>("text", Place{}, text, theme::body);
+    dialog.AddButton("いいえ", theme::button, *this, [this] { if (player) player->DecideAgariDome(false); });
+    dialog.AddButton("はい", theme::primary, *this, [this] { if (player) player->DecideAgariDome(true); });
+}
+
+void UserSide::RaiseHai(rules::HaiData* hai, bool) { hand->Raise(hai); }
+void UserSide::ReachCancelButton(bool shown) { reachCancel->SetActive(shown); }
+void UserSide::ShantenText(const std::string& text) { shanten->text = text; }
+
+void UserSide::HandEnds() {
+    HideNakiButton();
+    CloseMentsuSelect();
+    reachCancel->SetActive(false);
+    shanten->text.clear();
+    attention = nullptr;
+    hand->Raise(nullptr);
+}
+
+void UserSide::Entered(rules::HaiData& hai) { if (player) player->OnPointerEnterTehai(&hai); }
+void UserSide::Pressed(rules::HaiData& hai) { if (player) player->PointerDownTehai(&hai); }
+void UserSide::Released(rules::HaiData& hai, bool dragged, bool hovered) {
+    if (player) player->PointerUpTehai(&hai, dragged, false, hovered);
+}
+void UserSide::Left(rules::HaiData&) { if (player) player->PointerExitTehai(); }
+
+void DiscardMark::Draw(Painter& painter) {
+    if (!table.Hand()) return;
+    const rules::HaiData* wanted = table.Controls().AttentionHai();
+    const bool asked = wanted != nullptr;
+    if (!wanted) wanted = table.LastDiscard();
+    if (!wanted) return;
+    const TileBox* box = table.BoxOf(*wanted, true);
+    if (!box) box = table.BoxOf(*wanted, false);
+    if (!box) return;
+    const auto corners = table.Boxes().Outline(*box);
+    const float pulse = asked ? 0.5f + 0.5f * float(std::sin(GetClock().Real() * 7)) : 0;
+    if (asked) painter.Area({corners[0], corners[1], corners[2], corners[3]}, theme::gold.Faded(0.28f * pulse), 5);
+    painter.Line(corners, asked ? 2.5f + pulse : 2, asked ? theme::gold : theme::gold.Faded(0.9f), true);
+}
+
+}  // namespace table

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/widgets.h"
+#include "table/seat/player.h"
+#include "table/seat/user_controls.h"
+#include "table/view/hand_row.h"
+
+namespace table {
+
+class GameTable;
+class MeldChooser;
+
+// Everything that the user touches during a hand: the tiles, and a button for each decision that is offered.
+class UserSide : public engine::Object, public UserControls, private HandTouch {
+public:
+    explicit UserSide(GameTable& t);
+
+    HandRow& Hand() const { return *hand; }
+    Player* User() const { return player.Get(); }
+    static std::string ButtonName(rules::NakiType type);
+    void HandEnds();  // whatever still stands there goes
+
+    void Sits(Player& user) override { player = user; }
+    void ShowNakiButton(const std::vector<rules::NakiType>& offered) override;
+    void HideNakiButton() override;
+    void Attention(rules::HaiData* hai) override { attention = hai; }
+    void OpenMentsuSelect(const rules::MentsuList& list, rules::NakiType type,
+                          std::function<void(const rules::Mentsu&)> decision) override;
+    void CloseMentsuSelect() override;
+    void AskAgariDome(const std::string& text) override;
+    void RaiseHai(rules::HaiData* hai, bool animated) override;
+    void ReachCancelButton(bool shown) override;
+    void ShantenText(const std::string& text) override;
+
+    const rules::HaiData* AttentionHai() const { return attention; }
+
+private:
+    void Entered(rules::HaiData& hai) override;
+    void Pressed(rules::HaiData& hai) override;
+    void Released(rules::HaiData& hai, bool dragged, bool hovered) override;
+    void Left(rules::HaiData& hai) override;
+
+    GameTable& table;
+    engine::Weak<Player> player;
+    HandRow* hand;
+    engine::Object* buttons;
+    engine::Button* reachCancel;
+    engine::Text* shanten;
+    MeldChooser* chooser;
+    const rules::HaiData* attention = nullptr;
+};
+
+// Marks the newest discard, and strongly the tile that a call or a win is offered on.
+class DiscardMark : public engine::Object {
+public:
+    explicit DiscardMark(GameTable& t) : Object("discardMark"), table(t) {}
+    void Draw(engine::Painter& painter) override;
+
+private:
+    GameTable& table;
+};
+
+}  // namespace table
