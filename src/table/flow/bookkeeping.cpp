@@ -17,17 +17,46 @@ namespace {
 
 // The numbers of the daily and weekly challenges.
 enum ChallengeType {
-    PlayCount = 1, TopCount, SecondCount, HoraCount, HoraRonCount, HoraTsumoCount, DoraCount, AkaDoraCount, RenshoCount,
-    HoraReachCount, HoraFuroCount, HoraManganCount, HoraHanemanCount, SameHoraSanbaimanCount, SameHoraYakumanCount,
-    HoraTankiCount, HoraPenchanCount, HoraKanchanCount, HoraShanponCount, HoraRyanmenCount, NoHoujuCount, HoraOyaCount,
-    HoraKoCount, UpperPointShukyoku, ContainAnkokuHoraCount, ReachCount, KanCount, Rensho2UpperCount,
-    HoraTankiOrShanponCount, HoraPenchanOrKanchanCount,
+    PlayCount = 1,
+    TopCount,
+    SecondCount,
+    HoraCount,
+    HoraRonCount,
+    HoraTsumoCount,
+    DoraCount,
+    AkaDoraCount,
+    RenshoCount,
+    HoraReachCount,
+    HoraFuroCount,
+    HoraManganCount,
+    HoraHanemanCount,
+    SameHoraSanbaimanCount,
+    SameHoraYakumanCount,
+    HoraTankiCount,
+    HoraPenchanCount,
+    HoraKanchanCount,
+    HoraShanponCount,
+    HoraRyanmenCount,
+    NoHoujuCount,
+    HoraOyaCount,
+    HoraKoCount,
+    UpperPointShukyoku,
+    ContainAnkokuHoraCount,
+    ReachCount,
+    KanCount,
+    Rensho2UpperCount,
+    HoraTankiOrShanponCount,
+    HoraPenchanOrKanchanCount
 };
 
 // One hand's entries for the user's seat.
 struct Books {
     explicit Books(MahjongManager& h)
-        : hand(h), match(h.match), store(h.services.store), user(h.User()), statistics(store.Statistics(match.Kind())) {}
+        : hand(h),
+          match(h.match),
+          store(h.services.store),
+          user(h.User()),
+          statistics(store.Statistics(match.Kind())) {}
 
     void Count(data::RecordType type) { Add(type, 1); }
     void Add(data::RecordType type, int plus) { statistics.UpdateKey(user.index, type, plus); }
@@ -58,7 +87,8 @@ void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiD
     const bool menzen = user.IsMenzen();
 
     if (gain > statistics.GetKey(userHoraPointMan)) Set(userHoraPointMan, gain);
-    if (gain < statistics.GetKey(userHoraPointMin) || statistics.GetKey(userHoraCount) == 0) Set(userHoraPointMin, gain);
+    if (gain < statistics.GetKey(userHoraPointMin) || statistics.GetKey(userHoraCount) == 0)
+        Set(userHoraPointMin, gain);
     Count(userHoraCount);
     Add(userHoraPointSum, gain);
     if (gain >= 11600) Count(userHoraCount11600);
@@ -74,7 +104,8 @@ void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiD
             history.yakuman[number] = true;
             paifu.yakumanNameInfo[number] = PaifuHanemanInfo::IsTrue;
             if (match.DiarySaveActive())
-                store.diary.SaveYakuman(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()), YakuManName(yaku.number));
+                store.diary.SaveYakuman(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()),
+                                        YakuManName(yaku.number));
         } else {
             CountOption(yakuIndexStart, yaku.number);
             CountOption(hanIndexStart, yaku.han);
@@ -113,7 +144,8 @@ void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiD
     }
     Add(userHoraJunmokuSum, hand.GetBestTurn());
 
-    history.endType = agariType == AgariType::Ron ? ServerHistoryData_EndType::UserRon : ServerHistoryData_EndType::UserTsumo;
+    history.endType =
+        agariType == AgariType::Ron ? ServerHistoryData_EndType::UserRon : ServerHistoryData_EndType::UserTsumo;
     history.hanPoint = win.hanPoint;
     history.fuPoint = win.fuPoint;
     history.mankanType = win.manganType;
@@ -124,15 +156,18 @@ void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiD
         match.tally.horaPointSum += win.point;
         if (match.onlineMode) hand.services.online->AddHoraCount();
         struct Limit {
-            int GetsureiKaiTally::*tally;
+            int GetsureiKaiTally::* tally;
             data::UserIconRecordType icon;
         };
         using Icon = data::UserIconRecordType;
         using Tally = GetsureiKaiTally;
         static constexpr Limit limits[] = {
-            {&Tally::manganCount, Icon::ManganCount},         {&Tally::hanemanCount, Icon::HanemanCount},
-            {&Tally::baimanCount, Icon::BaimanCount},         {&Tally::sanbaimanCount, Icon::SanbaimanCount},
-            {&Tally::kazoeYakumanCount, Icon::KazoeKakumanCount}, {&Tally::yakumanCount, Icon::YakumanCount},
+            {&Tally::manganCount, Icon::ManganCount},
+            {&Tally::hanemanCount, Icon::HanemanCount},
+            {&Tally::baimanCount, Icon::BaimanCount},
+            {&Tally::sanbaimanCount, Icon::SanbaimanCount},
+            {&Tally::kazoeYakumanCount, Icon::KazoeKakumanCount},
+            {&Tally::yakumanCount, Icon::YakumanCount},
             {&Tally::yakumanCount, Icon::DoubleYakumanCount},
         };
         if (mangan > 0) {
@@ -251,8 +286,9 @@ void RecordHora(MahjongManager& hand, ServerHistoryData& history, const std::vec
         books.Challenge([&](int type, int) {
             return std::ranges::any_of(winnerList, [type](const PlayerBase* winner) {
                 const ManganType limit = winner->bestTensuInfo->manganType;
-                return type == SameHoraSanbaimanCount ? limit == ManganType::SanBaiMan
-                                                      : type == SameHoraYakumanCount && limit >= ManganType::KazoeYakuman;
+                return type == SameHoraSanbaimanCount
+                           ? limit == ManganType::SanBaiMan
+                           : type == SameHoraYakumanCount && limit >= ManganType::KazoeYakuman;
             });
         });
     history.plusPoint = gain;
@@ -282,15 +318,18 @@ void RecordShukyoku(MahjongManager& hand) {
 
     books.Count(match.LastBa() == 1 ? toufusenCount : hansousenCount);
     books.Add(userShukyokuPointSum, user.seisanPoint);
-    if (user.seisanPoint > books.statistics.GetKey(userShukyokuPointMan)) books.Set(userShukyokuPointMan, user.seisanPoint);
-    if (user.seisanPoint < books.statistics.GetKey(userShukyokuPointMin)) books.Set(userShukyokuPointMin, user.seisanPoint);
+    if (user.seisanPoint > books.statistics.GetKey(userShukyokuPointMan))
+        books.Set(userShukyokuPointMan, user.seisanPoint);
+    if (user.seisanPoint < books.statistics.GetKey(userShukyokuPointMin))
+        books.Set(userShukyokuPointMin, user.seisanPoint);
     books.Add(userRankSum, userRank);
     books.Count(data::RecordType(int(userRank1Count) + userRank - 1));
     if (userRank == 1) {
         books.Count(nowRensho);
         books.Add(nowRenshoPoint, user.point);
         const auto raise = [&](data::RecordType best, data::RecordType now) {
-            if (books.statistics.GetKey(now) > books.statistics.GetKey(best)) books.Set(best, books.statistics.GetKey(now));
+            if (books.statistics.GetKey(now) > books.statistics.GetKey(best))
+                books.Set(best, books.statistics.GetKey(now));
         };
         raise(bestRensho, nowRensho);
         raise(bestRenshoPoint, nowRenshoPoint);
@@ -304,7 +343,8 @@ void RecordShukyoku(MahjongManager& hand) {
     if (match.onlineMode && !match.friendOnlineMode) {
         const bool started = store.saveData.dailyChallengeIsStarted, dealtIn = store.saveData.dailyChallengeHoujuFlag;
         const auto streak = [&](int type, int) {
-            return (type == RenshoCount && userRank == 1 && started) || (type == Rensho2UpperCount && userRank <= 2 && started);
+            return (type == RenshoCount && userRank == 1 && started) ||
+                   (type == Rensho2UpperCount && userRank <= 2 && started);
         };
         store.neighbours.challenges->Advance([&](int type, int number) {
             switch (type) {

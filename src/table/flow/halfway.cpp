@@ -138,7 +138,8 @@ void MahjongManager::TimeInterbalChenge(int plus) {
 }
 
 void MahjongManager::TehaiOpenChange() {
-    const bool open = std::ranges::none_of(players, [](const PlayerBase* player) { return !player->IsUser() && player->isOpen; });
+    const bool open =
+        std::ranges::none_of(players, [](const PlayerBase* player) { return !player->IsUser() && player->isOpen; });
     for (PlayerBase* player : players) player->TeHaiOpen(open);
 }
 

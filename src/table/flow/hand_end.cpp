@@ -19,6 +19,7 @@ using engine::Routine;
 // Moves the points, given in turn order, and says how low the lowest seat has come.
 int MahjongManager::Pay(const std::vector<int>& change) {
     int lowest = 0;
+    result.kyotakuPoint = match.kyotakuPoint;
     for (PlayerBase* player : screen) {
         if (!player) continue;
         const std::size_t i = std::size_t(player->index);
@@ -39,86 +40,93 @@ bool MahjongManager::IsBust(int lowestPoint) {
     return true;
 }
 
-Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winnerList, HaiData& last) {
-    const bool sanma = match.IsSanmaMode();
-    const int others = int(players.size()) - 1;
+// What a win changes, in turn order. Honba and deposits go to the first winner.
+std::vector<int> MahjongManager::SettleHora(AgariType agariType, const std::vector<PlayerBase*>& winnerList) {
     const int honbaPoint = match.GetTsumibouPoint();
-    PlayerBase& topWinner = *winnerList[0];
-    const std::size_t top = std::size_t(topWinner.index);
-    result.ba = match.ba;
-    result.kyoku = match.kyoku;
-    result.honba = match.honba;
-    result.kyotakuPoint = match.kyotakuPoint;
-    result.watched = WatchedReplay();
-
     std::vector<int> change(players.size());
+    const auto pay = [&](const PlayerBase* from, const PlayerBase* to, int point) {
+        change[std::size_t(from->index)] -= point;
+        change[std::size_t(to->index)] += point;
+    };
+    for (PlayerBase* winner : winnerList) {
+        const bool first = winner == winnerList[0];
+        int& value = winner->bestTensuInfo->point;
+        if (agariType == AgariType::Ron) {
+            pay(currentPlayer, winner, value + (first ? honbaPoint : 0));
+        } else {
+            const TsumoPay shares = GetTsumoPayPoint(match.IsSanmaMode(), winner->fan == Fan::Ton, value);
+            value = shares.total;
+            for (const PlayerBase* payer : players)
+                if (payer != winner)
+                    pay(payer, winner,
+                        (payer->fan == Fan::Ton ? shares.oya : shares.ko) + honbaPoint / (match.PlayerCount() - 1));
+        }
+        if (first) change[std::size_t(winner->index)] += match.kyotakuPoint;
+        result.winners.push_back({.winner = winner,
+                                  .winPlayerPointPlus = change[std::size_t(winner->index)],
+                                  .tsumibouPlus = first ? honbaPoint : 0,
+                                  .kyotakuPlus = first ? match.kyotakuPoint : 0});
+        result.showUraDora |= winner->reach && !match.uraDoraHai.empty();
+    }
+    return change;
+}
+
+// The dealer has won the last hand: does that end the match?
+engine::Task<bool> MahjongManager::OyaStops(PlayerBase& oya) {
+    if (!match.settingValues.IsOn(SettingType::AgariDome) || !match.IsOras()) co_return false;
+    const int rank = int(std::ranges::find(result.junban, &oya) - result.junban.begin());
+    if (match.onlineMode) {
+        if (rank == 0) view.AgariDomeNotice("アガリ止めで終局になりました。");
+        co_return rank == 0;
+    }
+    agariDomeOpen = true;
+    const bool stops = co_await Called<bool>([&](auto finish) { oya.JudgeAgariDome(rank, finish); });
+    agariDomeOpen = false;
+    if (stops && !oya.IsUser() && oya.aIParameters && oya.aIParameters->exMode)
+        view.AgariDomeNotice("親がアガリ止めを選択しました。");
+    co_return stops;
+}
+
+Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winnerList, HaiData& last) {
     for (PlayerBase* winner : winnerList) {
         winner->ShantenUpdate(-1);
         winner->agariType = agariType;
-        result.showUraDora |= winner->reach && !match.uraDoraHai.empty();
-        int& value = winner->bestTensuInfo->point;
-        if (agariType == AgariType::Tsumo) {
-            const TsumoPay pay = GetTsumoPayPoint(sanma, winner->fan == Fan::Ton, value);
-            for (PlayerBase* payer : players)
-                change[std::size_t(payer->index)] -=
-                    payer == winner ? -pay.total - honbaPoint
-                                    : (payer->fan == Fan::Ton ? pay.oya : pay.ko) + honbaPoint / others;
-            value = pay.total;
-        } else {
-            const int paid = value + (winner == &topWinner ? honbaPoint : 0);
-            change[std::size_t(currentPlayer->index)] -= paid;
-            change[std::size_t(winner->index)] += paid;
-        }
     }
-    change[top] += match.kyotakuPoint;
-    for (PlayerBase* winner : winnerList)
-        result.winners.push_back({winner, change[std::size_t(winner->index)], winner == &topWinner ? honbaPoint : 0,
-                                  winner == &topWinner ? match.kyotakuPoint : 0});
+    const std::vector<int> change = SettleHora(agariType, winnerList);
     const int lowest = Pay(change);
 
+    // An interrupted hand is only won in its catch-up if the dealer's answer was still to come. Then everything but
+    // the dealer's wins was counted before.
+    const bool alreadyCounted = CatchingUp();
+    const bool oyaWins = winnerList[0]->fan == Fan::Ton;
     RecordHora(*this, serverHistoryData, winnerList, agariType, last, change[std::size_t(User().index)]);
+    if (!match.TVMode()) match.renchanOyaCount = oyaWins ? match.renchanOyaCount + 1 : 0;
     kyokuEnd = true;
     KyokuEndAction();
-    // An interrupted hand is only won in its catch-up if the dealer's answer was still to come. Then everything was
-    // counted before.
-    const bool alreadyCounted = CatchingUp();
-    if (!Replaying() || alreadyCounted) match.renchanOyaCount = topWinner.fan == Fan::Ton ? match.renchanOyaCount + 1 : 0;
-    if (services.store.saveData.agariHaiBlock) {
-        std::vector<int> kinds;
-        for (const PlayerBase* winner : winnerList)
-            if (winner != &User())
-                for (const int kind : MachiIds(winner->bestTensuInfo->allMachiInfo))
-                    if (!std::ranges::count(kinds, kind)) kinds.push_back(kind);
-        if (!kinds.empty()) view.AgariHaiBlock(kinds);
-    }
+    ShowAgariHai(winnerList);
     if (alreadyCounted) RestartHalfway();
 
-    const bool oyaWins = topWinner.fan == Fan::Ton;
-    const bool agariDome = match.settingValues.IsOn(SettingType::AgariDome);
-    bool passes = !oyaWins;
     if (IsBust(lowest)) {
         EndMatch();
     } else {
-        if (oyaWins && agariDome && match.IsOras()) {
-            if (match.onlineMode) {
-                passes = result.junban[0] == &topWinner;
-                if (passes) view.AgariDomeNotice("アガリ止めで終局になりました。");
-            } else {
-                const int rank = int(std::ranges::find(result.junban, &topWinner) - result.junban.begin());
-                agariDomeOpen = true;
-                passes = co_await Called<bool>([&](auto finish) { topWinner.JudgeAgariDome(rank, finish); });
-                agariDomeOpen = false;
-            }
-        }
+        const bool passes = !oyaWins || co_await OyaStops(*winnerList[0]);
         if (passes) NextKyoku();
-        if (result.shukyoku && oyaWins && !match.onlineMode && &topWinner != &User() && topWinner.aIParameters &&
-            topWinner.aIParameters->exMode)
-            view.AgariDomeNotice("親がアガリ止めを選択しました。");
     }
     match.honba = oyaWins ? match.honba + 1 : 0;
     match.kyotakuPoint = 0;
     if (!alreadyCounted) SendHistory(*this, serverHistoryData);
     User().ReachInfoDialogUpdate(false);
+}
+
+// The tiles that others have just won on, for marks in the user's hand.
+void MahjongManager::ShowAgariHai(const std::vector<PlayerBase*>& winnerList) {
+    if (!services.store.saveData.agariHaiBlock) return;
+    std::vector<int> kinds;
+    for (const PlayerBase* winner : winnerList)
+        if (!winner->IsUser())
+            for (const int kind : MachiIds(winner->bestTensuInfo->allMachiInfo))
+                if (!std::ranges::count(kinds, kind)) kinds.push_back(kind);
+    if (!kinds.empty()) view.AgariHaiBlock(kinds);
 }
 
 Routine MahjongManager::TochuRyukyoku(RyukyokuType type) {
@@ -141,7 +149,8 @@ std::vector<int> MahjongManager::SettleExhaustiveDraw(std::vector<HandResult::La
         oyaStays |= oya;
         const TsumoPay pay = GetTsumoPayPoint(match.IsSanmaMode(), oya, oya ? 12000 : 8000);
         for (PlayerBase* other : players)
-            change[std::size_t(other->index)] += other == player ? pay.total : -(other->fan == Fan::Ton ? pay.oya : pay.ko);
+            change[std::size_t(other->index)] +=
+                other == player ? pay.total : -(other->fan == Fan::Ton ? pay.oya : pay.ko);
     }
     if (any) return change;
 
@@ -167,17 +176,12 @@ std::vector<int> MahjongManager::SettleExhaustiveDraw(std::vector<HandResult::La
 void MahjongManager::Ryukyoku(RyukyokuType type) {
     if (CatchingUp()) RestartHalfway();  // a draw is never saved: this one happens now
     result.ryukyokuType = type;
-    result.ba = match.ba;
-    result.kyoku = match.kyoku;
-    result.honba = match.honba;
-    result.kyotakuPoint = match.kyotakuPoint;
-    result.watched = WatchedReplay();
     if (type == RyukyokuType::KyushuKyuhai) currentPlayer->TeHaiOpen(true);
 
     bool oyaStays = false;
     std::vector<HandResult::Label> labels(players.size());
-    const int lowest = Pay(type == RyukyokuType::Normal ? SettleExhaustiveDraw(labels, oyaStays)
-                                                        : std::vector<int>(players.size()));
+    const int lowest =
+        Pay(type == RyukyokuType::Normal ? SettleExhaustiveDraw(labels, oyaStays) : std::vector<int>(players.size()));
     for (HandResult::PointChange& row : result.points) row.label = labels[std::size_t(row.player->index)];
 
     data::RecordData statistics = services.store.Statistics(match.Kind());
@@ -189,7 +193,7 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
     RecordRyukyoku(*this, serverHistoryData);
     kyokuEnd = true;
     KyokuEndAction();
-    if (!Replaying()) match.renchanOyaCount = 0;
+    if (!match.TVMode()) match.renchanOyaCount = 0;
 
     if (IsBust(lowest)) {
         EndMatch();

@@ -30,19 +30,20 @@ struct HandResult {
         int uma = 0;
     };
 
-    std::vector<Win> winners;  // none: a draw. The first one stood next after the discarder and takes honba and deposits
+    // None: a draw. The first one stood next after the discarder and takes honba and deposits.
+    std::vector<Win> winners;
     rules::RyukyokuType ryukyokuType = rules::RyukyokuType::Normal;
-    std::vector<PointChange> points;    // in the order of the screen
-    std::vector<PlayerBase*> junban;    // in order of rank
+    std::vector<PointChange> points;  // in the order of the screen
+    std::vector<PlayerBase*> junban;  // in order of rank
     rules::Fan ba = rules::Fan::Ton;
     int kyoku = 1;
     int honba = 0;
     int kyotakuPoint = 0;
-    bool shibariEncho = false;          // nobody has reached the target: another round is added
-    bool shukyoku = false;              // the match has ended
-    std::vector<Seisan> seisan;         // then: the final table in order of rank
-    bool showUraDora = false;           // somebody has won in riichi
-    bool watched = false;               // a replay: from here the way leads back, not on
+    bool shibariEncho = false;   // nobody has reached the target: another round is added
+    bool shukyoku = false;       // the match has ended
+    std::vector<Seisan> seisan;  // then: the final table in order of rank
+    bool showUraDora = false;    // somebody has won in riichi
+    bool watched = false;        // a replay: from here the way leads back, not on
 };
 
 }  // namespace table

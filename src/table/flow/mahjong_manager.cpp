@@ -55,7 +55,7 @@ Routine MahjongManager::Play() {
 
 void MahjongManager::SetPlayerIndex(const SeatFactory& factory) {
     const int count = match.PlayerCount();
-    if (match.startUserBa < 0) match.startUserBa = services.random.Derive("seating").Range(0, count);
+    if (match.startUserBa < 0) match.startUserBa = match.dice.Derive("seating").Range(0, count);
     // With three players the place stays empty that would be North in the match's first hand.
     const int empty = match.IsSanmaMode() ? 3 - (match.startUserBa + match.kyoku - 1 + match.userIndex) % count : -1;
     players.resize(std::size_t(count));
@@ -73,6 +73,10 @@ void MahjongManager::SetPlayerIndex(const SeatFactory& factory) {
 }
 
 void MahjongManager::StartKyoku() {
+    result.ba = match.ba;
+    result.kyoku = match.kyoku;
+    result.honba = match.honba;
+    result.watched = WatchedReplay();
     const ReproductionKyokuData& record = match.reproduction;
     match.reproduction.SetCount(match.PlayerCount());
     const bool firstHand = match.ba == Fan::Ton && match.kyoku == 1 && match.honba == 0;
@@ -103,7 +107,6 @@ void MahjongManager::StartKyoku() {
             player->userIcon = player->IsUser() ? services.store.saveData.UserIcon()
                                                 : services.store.saveData.GetAiIconSave(player->index);
         player->userDegree = record.userDegree[i];
-        player->Setup();
     }
     services.interstitials->KyokuStarts(match);
     SetStanding();
@@ -167,14 +170,15 @@ ReproductionKyokuData MahjongManager::NewRecord() const {
     record.startUserBa = match.startUserBa;
     record.extraLastBa = match.extraLastBa;
     record.playerPoint = match.playerPoint;
-    for (int i = 0; i < ReproductionSettingTypeLength; i++) record.settingValues[std::size_t(i)] = match.settingValues.At(i);
+    for (int i = 0; i < ReproductionSettingTypeLength; i++)
+        record.settingValues[std::size_t(i)] = match.settingValues.At(i);
     for (const PlayerBase* player : players) {
         record.userIcon.push_back(player->userIcon);
         record.userDegree.push_back(player->userDegree);
     }
     std::vector<int>& wall = record.startYamaHaiOriginalIDList;
     for (const HaiData& tile : tiles) wall.push_back(tile.originalID);
-    engine::Random dice = services.random.Derive("wall", std::uint64_t(match.kyokuBattleCount));
+    engine::Random dice = match.dice.Derive("wall", std::uint64_t(match.kyokuBattleCount));
     dice.Shuffle(std::span(wall));
     return record;
 }

@@ -54,9 +54,9 @@ public:
     int GetBestTurn() const;  // the round of draws that the hand has reached
 
     // --- How the hand goes.
-    std::string KyokuText() const;     // 東一局
+    std::string KyokuText() const;                          // 東一局
     bool Replaying() const { return match.IsReplaying(); }  // decisions come from the record
-    bool WatchedReplay() const;        // with replay tools and a way back in place of the play header
+    bool WatchedReplay() const;  // with replay tools and a way back in place of the play header
     bool KyokuEnd() const { return kyokuEnd; }
     bool Shukyoku() const { return result.shukyoku; }
     const HandResult& Result() const { return result; }
@@ -115,6 +115,9 @@ private:
 
     // The end
     engine::Routine Hora(rules::AgariType agariType, std::vector<PlayerBase*> winnerList, rules::HaiData& last);
+    std::vector<int> SettleHora(rules::AgariType agariType, const std::vector<PlayerBase*>& winnerList);
+    engine::Task<bool> OyaStops(PlayerBase& oya);
+    void ShowAgariHai(const std::vector<PlayerBase*>& winnerList);
     engine::Routine TochuRyukyoku(rules::RyukyokuType type);
     void Ryukyoku(rules::RyukyokuType type);
     std::vector<int> SettleExhaustiveDraw(std::vector<HandResult::Label>& labels, bool& oyaStays);

@@ -11,7 +11,12 @@ using engine::Called;
 using engine::Routine;
 
 MatchRunner::MatchRunner(MatchState& m, TableServices& s, TableView& v, SeatFactory f)
-    : match(m), services(s), view(v), factory(std::move(f)), routines(s.clock) {}
+    : match(m),
+      services(s),
+      view(v),
+      factory(std::move(f)),
+      random(s.random.Derive("match", s.matches++)),
+      routines(s.clock) {}
 
 MatchRunner::~MatchRunner() {
     routines.End();
@@ -24,6 +29,7 @@ Routine MatchRunner::Play(std::function<void()> whenFinished) {
     try {
         do {
             if (match.onlineMode) co_await Called([this](auto ready) { services.online->InitLoading(ready); });
+            match.dice = random;
             hand = std::make_unique<MahjongManager>(match, services, view, factory);
             co_await hand->Play();
         } while (PrepareNextHand());

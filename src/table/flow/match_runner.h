@@ -34,6 +34,7 @@ private:
     TableServices& services;
     TableView& view;
     SeatFactory factory;
+    engine::Random random;
     bool finished = false;
     std::unique_ptr<MahjongManager> hand;
     engine::Routines routines;

@@ -22,7 +22,9 @@ std::string HaiNames(HaiSpan hai) {
 void ServerHistoryData::KyokuEndServerDataSet(const MahjongManager& hand, const std::vector<PlayerBase*>& junban) {
     const MatchState& match = hand.match;
     const PlayerBase& user = hand.User();
-    const auto firstFive = [](const HaiList& list) { return HaiNames(HaiSpan(list).first(std::min(list.size(), std::size_t(5)))); };
+    const auto firstFive = [](const HaiList& list) {
+        return HaiNames(HaiSpan(list).first(std::min(list.size(), std::size_t(5))));
+    };
     point = user.point;
     junmoku = hand.GetBestTurn();
     bakaze = match.ba;
@@ -78,7 +80,10 @@ std::string ServerHistoryData::GetHistoryString() const {
         horizontal ? "横" : "縦",
         restartHalfway ? "再" : "",
         online ? "オンライン" : "オフライン",
-        "", "", "", "",
+        "",
+        "",
+        "",
+        "",
         flags(yaku),
         flags(yakuman),
     };

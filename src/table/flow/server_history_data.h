@@ -18,7 +18,7 @@ class MahjongManager;
 class PlayerBase;
 
 enum class ServerHistoryData_EndType { UserTsumo, UserRon, UserHouju, OtherPlayerTsumo, OtherPlayerRon, Ryukyoku };
-inline constexpr const char* ServerHistoryData_EndTypeString[] = {"自分ツモ", "自分ロン",         "放銃",
+inline constexpr const char* ServerHistoryData_EndTypeString[] = {"自分ツモ", "自分ロン",       "放銃",
                                                                   "相手ツモ", "自分以外が放銃", "流局"};
 
 // A finished hand as the user's seat saw it, for the server's play history.
@@ -35,7 +35,7 @@ struct ServerHistoryData {
     std::string lastHai;
     std::array<bool, YakuIndexLength> yaku{};
     std::array<bool, YakumanIndexLength> yakuman{};
-    int junmoku = 0;    // rounds of draws
+    int junmoku = 0;  // rounds of draws
     rules::Fan bakaze = rules::Fan::Ton;
     rules::Fan jikaze = rules::Fan::Ton;
     int honba = 0;
@@ -50,7 +50,7 @@ struct ServerHistoryData {
     std::string playerTeHai;
     std::string nakiHai;
     std::string daHai;
-    bool horizontal = false;   // how the screen was held
+    bool horizontal = false;  // how the screen was held
     bool restartHalfway = false;
     bool online = false;
 

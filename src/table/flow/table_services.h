@@ -29,8 +29,8 @@ struct OnlineGame {
     // The server's hand is there: the match state was set up from it. Called again for every hand.
     virtual void InitLoading(std::function<void()> ready) { ready(); }
     // The seat's next action of these types at this step; `remove` takes it off the list of what has arrived.
-    virtual void ActionReceiveWait(PlayerBase&, int /*paifuCount*/, bool /*remove*/,
-                                   std::span<const rules::NakiType>, Received) {}
+    virtual void ActionReceiveWait(PlayerBase&, int /*paifuCount*/, bool /*remove*/, std::span<const rules::NakiType>,
+                                   Received) {}
     // `sub` only proposes: the server takes it when the time is up.
     virtual void ActionSend(const ReproductionAction&, bool /*sub*/) {}
     // Actions that a catch-up found but did not come to play.
@@ -44,8 +44,8 @@ struct OnlineGame {
 
 struct ServerPosts {
     virtual ~ServerPosts() = default;
-    virtual void KyokuResult(const MatchState&, const ServerHistoryData&) {}       // each hand, once it is complete
-    virtual void Paifu(const ReproductionKyokuData&, const PaifuHanemanInfo&) {}   // each hand that the user has won
+    virtual void KyokuResult(const MatchState&, const ServerHistoryData&) {}      // each hand, once it is complete
+    virtual void Paifu(const ReproductionKyokuData&, const PaifuHanemanInfo&) {}  // each hand that the user has won
 };
 
 struct TournamentResult {
@@ -57,13 +57,13 @@ struct TournamentResult {
 struct MatchEnds {
     virtual ~MatchEnds() = default;
     virtual void GetsureiKai(const MatchState&, const TournamentResult&) {}
-    virtual void RateCheck(int /*userRank*/) {}       // whether to ask for a review
+    virtual void RateCheck(int /*userRank*/) {}                  // whether to ask for a review
     virtual void Reward(const MatchState&, int /*userRank*/) {}  // once the settlement stands on the screen
 };
 
 struct Interstitials {
     virtual ~Interstitials() = default;
-    virtual void KyokuStarts(const MatchState&) {}    // one may be due after this hand: load it
+    virtual void KyokuStarts(const MatchState&) {}  // one may be due after this hand: load it
     virtual void KyokuEnds(const MatchState&, rules::Fan /*ba*/, int /*kyoku*/, bool /*shukyoku*/) {}
 };
 
@@ -71,9 +71,9 @@ struct Interstitials {
 struct Lesson {
     virtual ~Lesson() = default;
     virtual bool FlowWait(int /*paifuIndex*/) { return false; }  // a text is open at this step
-    bool autoSetDahai = true;              // else the user chooses his discard
-    bool notCallNakiBeforeFinish = false;  // the user presses the button of his declaration
-    bool nextTutorialGoing = false;        // the next lesson is on its way: nothing more happens here
+    bool autoSetDahai = true;                                    // else the user chooses his discard
+    bool notCallNakiBeforeFinish = false;                        // the user presses the button of his declaration
+    bool nextTutorialGoing = false;  // the next lesson is on its way: nothing more happens here
 };
 
 // Everything outside the match that it uses. One for the program; tests make their own.
@@ -91,7 +91,8 @@ public:
 
     engine::Clock& clock;
     data::Store& store;
-    engine::Random random;  // of the match: the walls and each seat derive dice of their own by the hand's number
+    engine::Random random;  // every match that begins gets dice of its own from it
+    std::uint64_t matches = 0;
     AIParameterTable aIParameterTable;
 
     // Never null.

@@ -33,29 +33,29 @@ public:
     virtual void ShowCharts(Finish finish) { finish(); }          // the players' styles, online
     // "東二局 一本場", with the wind that the user sits in.
     virtual void ShowStart(const std::string& /*text*/, rules::Fan /*userFan*/, Finish finish) { finish(); }
-    virtual void Dealt() {}                                // all hands, the first dora, sticks and tiles left
-    virtual void HeaderChanged() {}                        // replay tools or play header: MahjongManager::ReplayTools
-    virtual void CatchUp(bool /*running*/) {}              // an interrupted hand is being played up to where it stopped
-    virtual void SpeedChanged(bool /*fast*/) {}            // fast: discards do not fly
-    virtual void Toast(const std::string& /*text*/) {}     // a short notice for the user
+    virtual void Dealt() {}                             // all hands, the first dora, sticks and tiles left
+    virtual void HeaderChanged() {}                     // replay tools or play header: MahjongManager::WatchedReplay
+    virtual void CatchUp(bool /*running*/) {}           // an interrupted hand is being played up to where it stopped
+    virtual void SpeedChanged(bool /*fast*/) {}         // fast: discards do not fly
+    virtual void Toast(const std::string& /*text*/) {}  // a short notice for the user
 
     // --- What lies on the table.
-    virtual void DoraShown() {}                            // one more indicator
-    virtual void TenboChanged() {}                         // deposits and honba
+    virtual void DoraShown() {}     // one more indicator
+    virtual void TenboChanged() {}  // deposits and honba
     virtual void TurnMoves(PlayerBase& /*player*/) {}
-    virtual void TileDrawn(PlayerBase& /*player*/) {}      // the wall is one shorter
+    virtual void TileDrawn(PlayerBase& /*player*/) {}  // the wall is one shorter
     struct Discard {
         rules::HaiData* hai;  // already the last of the river, still in the hand until it has landed
         bool fromDraw;        // the tile just drawn
         bool reach;           // declares riichi
     };
     virtual void TileDiscarded(PlayerBase& /*player*/, const Discard&, Finish landed) { landed(); }
-    virtual void HandChanged(PlayerBase& /*player*/) {}    // other tiles, or other marks on them
+    virtual void HandChanged(PlayerBase& /*player*/) {}                     // other tiles, or other marks on them
     virtual void MeldLaid(PlayerBase& /*player*/, const rules::Mentsu&) {}  // the last of its melds
-    virtual void KawaChanged(PlayerBase& /*player*/) {}    // its last discard was called
-    virtual void PointsChanged(PlayerBase& /*player*/) {}  // and its riichi stick
-    virtual void HandOpened(PlayerBase& /*player*/) {}     // or closed: PlayerBase::isOpen
-    virtual void PlateChanged(PlayerBase& /*player*/) {}   // name, grade, connection
+    virtual void KawaChanged(PlayerBase& /*player*/) {}                     // its last discard was called
+    virtual void PointsChanged(PlayerBase& /*player*/) {}                   // and its riichi stick
+    virtual void HandOpened(PlayerBase& /*player*/) {}                      // or closed: PlayerBase::isOpen
+    virtual void PlateChanged(PlayerBase& /*player*/) {}                    // name, grade, connection
 
     // A word over the table: "chi", "pon", "kan", "reach", "tsumo", "ron", or the picture of an abortive draw.
     // For a ron with the tile it takes.

@@ -5,6 +5,7 @@
 
 #include "data/date_time.h"
 #include "data/match_kind.h"
+#include "engine/random.h"
 #include "rules/match.h"
 #include "table/record/reproduction.h"
 #include "table/record/restart_halfway.h"
@@ -12,10 +13,6 @@
 namespace data {
 struct Store;
 }
-namespace engine {
-class Random;
-}
-
 namespace table {
 
 enum class ReproductionManageType {
@@ -45,6 +42,7 @@ struct MatchState : rules::Match {
     int extraLastBa = 0;           // rounds added because nobody reached the target
     int startUserBa = -1;          // seat wind of player 0 in this hand; -1 has it drawn
     std::vector<int> playerPoint;  // by player index
+    engine::Random dice{0};        // the match's dice: walls and seats have their own from it, by the hand's number
     int userIndex = 0;
     std::vector<int> userIcon;                 // by player index, from a resumed hand; otherwise empty
     float timeInterval = TimeIntervalDefault;  // seconds between turns

@@ -11,8 +11,8 @@ struct NakiParam {
     // For a call: the discarder's place counted from this seat in turn order, less one. 0 plays right after this
     // seat, 2 right before it. For a kan of the own turn: where the called tile lies in the meld that grows, or -1.
     int who = -1;
-    rules::HaiData* hai = nullptr;         // the discard, or the tile just drawn
-    std::optional<rules::Mentsu> mentsu;   // what the seat builds; none when it passes
+    rules::HaiData* hai = nullptr;        // the discard, or the tile just drawn
+    std::optional<rules::Mentsu> mentsu;  // what the seat builds; none when it passes
 };
 
 }  // namespace table

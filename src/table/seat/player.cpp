@@ -16,8 +16,8 @@ using namespace rules;
 Player::Player(MahjongManager& manager, int seatIndex, UserControls& userControls)
     : PlayerBase(manager, seatIndex), controls(userControls) {
     if (onlinePlayer)
-        onlineDahaiSubject = engine::Debounce<HaiData*>(
-            *this, 0.35, [this](HaiData* const& hai) { PlayerOnlineDahaiSubAction(hai); });
+        onlineDahaiSubject =
+            engine::Debounce<HaiData*>(*this, 0.35, [this](HaiData* const& hai) { PlayerOnlineDahaiSubAction(hai); });
     controls.Sits(*this);
 }
 

@@ -31,7 +31,7 @@ static constexpr std::array BeforeNakiActionType{NakiType::TsumoAgari, NakiType:
 PlayerBase::PlayerBase(MahjongManager& manager, int seatIndex)
     : mahjongManager(manager),
       index(seatIndex),
-      random(manager.services.random.Derive("seat", std::uint64_t(manager.match.kyokuBattleCount * 4 + seatIndex))),
+      random(manager.match.dice.Derive("seat", std::uint64_t(manager.match.kyokuBattleCount * 4 + seatIndex))),
       onlinePlayer(manager.match.onlineMode),
       routines(manager.services.clock) {}
 
@@ -135,7 +135,8 @@ bool PlayerBase::IsAnkanInReach(const HaiData& hai) const {
         if (reading.GetShanten() != 0) return true;
         int pairs = 0;
         const auto fits = [&](const Mentsu& meld) {
-            if (std::ranges::none_of(meld.HaiList(), [&](const HaiData* tile) { return tile->id == hai.id; })) return true;
+            if (std::ranges::none_of(meld.HaiList(), [&](const HaiData* tile) { return tile->id == hai.id; }))
+                return true;
             pairs += meld.Is(MentsuType::Toitsu);
             return meld.Is(MentsuType::Kotsu) || meld.Is(MentsuType::Kantsu) || meld.Is(MentsuType::Toitsu);
         };
@@ -237,7 +238,8 @@ std::optional<NakiType> PlayerBase::RecordedAnswer() {
         if (!action) continue;
         const bool holdsAll = std::ranges::all_of(action->haiOriginalIDList, [&](int id) {
             const auto is = [id](const HaiData* tile) { return tile && tile->originalID == id; };
-            return is(ronTargetHai) || (nakiParam && is(nakiParam->hai)) || is(tsumo) || std::ranges::any_of(teHai, is) ||
+            return is(ronTargetHai) || (nakiParam && is(nakiParam->hai)) || is(tsumo) ||
+                   std::ranges::any_of(teHai, is) ||
                    std::ranges::any_of(furo, [&](const Mentsu& m) { return std::ranges::any_of(m.HaiList(), is); });
         });
         if (holdsAll) return type;
@@ -391,9 +393,8 @@ void PlayerBase::SetFuro(const Mentsu& chosen, NakiType type) {
         case NakiType::Chi: meld = Shuntsu::Make(tile[0], tile[1], tile[2], true); break;
         case NakiType::Pon: meld = Kotsu::Make(tile[0], tile[1], tile[2], true); break;
         case NakiType::KaKan: {
-            const auto pon = std::ranges::find_if(furo, [&](const Mentsu& m) {
-                return m.Is(MentsuType::Kotsu) && m.identifierHai->id == tile[3]->id;
-            });
+            const auto pon = std::ranges::find_if(
+                furo, [&](const Mentsu& m) { return m.Is(MentsuType::Kotsu) && m.identifierHai->id == tile[3]->id; });
             nakiParam->mentsu = Kotsu::KaKan(*pon, tile[3]);
             return;
         }
@@ -512,7 +513,8 @@ Routine PlayerBase::DaHaiSelect(bool tsumoDraw) {
         mahjongManager.Replaying() ? mahjongManager.Recorded(*this, {NakiType::Dahai, NakiType::Reach}) : nullptr;
     if (recorded || (mahjongManager.Replaying() && mahjongManager.RecordGoesOn(*this, NakiType::Dahai))) {
         TakeDahai(recorded ? *recorded : ReproductionAction{});
-        if (IsUser() && mahjongManager.match.tutorialMode && !mahjongManager.services.lesson->autoSetDahai) daHai = nullptr;
+        if (IsUser() && mahjongManager.match.tutorialMode && !mahjongManager.services.lesson->autoSetDahai)
+            daHai = nullptr;
         co_await PeproductionJudgeWait();
         DaHaiSelect();
     } else {
@@ -541,9 +543,8 @@ Routine PlayerBase::DaHaiSelect(bool tsumoDraw) {
     daHaiAllList.push_back(&hai);
     mahjongManager.Record(*this, thisTurnReach ? NakiType::Reach : NakiType::Dahai, &hai);
     mahjongManager.PaifuIndexNext();
-    co_await engine::Called([&](auto landed) {
-        mahjongManager.view.TileDiscarded(*this, {&hai, fromDraw, thisTurnReach}, landed);
-    });
+    co_await engine::Called(
+        [&](auto landed) { mahjongManager.view.TileDiscarded(*this, {&hai, fromDraw, thisTurnReach}, landed); });
 
     if (fromDraw) {
         tsumo = nullptr;

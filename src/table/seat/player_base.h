@@ -43,9 +43,9 @@ public:
     PlayerBase& operator=(const PlayerBase&) = delete;
 
     MahjongManager& mahjongManager;
-    const int index;          // its place in turn order: in records, on the server, in MahjongManager::AllPlayer
-    int position = 0;         // on the screen: 0 is the user's, then in turn order
-    engine::Random random;    // its own dice, new for each hand
+    const int index;        // its place in turn order: in records, on the server, in MahjongManager::AllPlayer
+    int position = 0;       // on the screen: 0 is the user's, then in turn order
+    engine::Random random;  // its own dice, new for each hand
     bool IsUser() const { return position == 0; }
 
     // Standing and identity, written when the hand starts.
@@ -54,15 +54,15 @@ public:
     int userIcon = 0;
     int userDegree = 0;
     std::unique_ptr<AIParameters> aIParameters;  // computer seats; the user's seat too, for automatic play
-    int rank = -1;             // from 1
-    int rankUpNeedPoint = -1;  // to the seat above; for the first seat its lead
+    int rank = -1;                               // from 1
+    int rankUpNeedPoint = -1;                    // to the seat above; for the first seat its lead
     int topNeedPoint = -1;
-    int seisanPoint = 0;       // the match's final result, in thousands
+    int seisanPoint = 0;  // the match's final result, in thousands
 
     // The table in front of the seat; hand, drawn tile and melds are rules::Seat's.
     std::vector<KawaHai> kawa;
-    bool isOpen = false;       // the hand lies face up
-    bool tenbo1000 = false;    // its riichi stick lies on the table
+    bool isOpen = false;     // the hand lies face up
+    bool tenbo1000 = false;  // its riichi stick lies on the table
 
     // The running turn.
     rules::HaiData* daHai = nullptr;        // the tile it means to discard
@@ -75,13 +75,13 @@ public:
     // The running question.
     std::vector<rules::NakiType> nakiType;  // what is offered; the pass comes last
     std::optional<NakiParam> nakiParam;
-    std::optional<bool> IsAgari;            // its answer to a win
-    bool kyushuKyuhai = false;              // ends the hand with nine kinds of terminals and honours
+    std::optional<bool> IsAgari;  // its answer to a win
+    bool kyushuKyuhai = false;    // ends the hand with nine kinds of terminals and honours
     PlayerBase* ronTargetPlayer = nullptr;
     rules::HaiData* ronTargetHai = nullptr;
     std::shared_ptr<rules::TensuInfo> bestTensuInfo;  // what the offered win is worth
     bool Answered() const { return answered; }
-    bool Offered(rules::NakiType type) const;         // and not yet answered
+    bool Offered(rules::NakiType type) const;  // and not yet answered
 
     // What the hand's statistics need.
     int lastShanten = 13;
@@ -91,7 +91,6 @@ public:
     int recordReachTurn = -1;
 
     // --- The match calls these, in about this order.
-    virtual void Setup() {}
     void SetAiValue(int nowRank, int needPoint, int topPoint);
     virtual void HaiPai(const rules::HaiList& haiPai);
     virtual void Tsumo(rules::HaiData& hai);
@@ -107,8 +106,8 @@ public:
     virtual void JudgeAgariDome(int nowRank, std::function<void(bool)> finish);
     // Waits for the committed tile and discards it; tsumoDraw is false after a chi or pon.
     engine::Routine DaHaiSelect(bool tsumoDraw);
-    void Naki();          // lays the meld of its answer
-    void AddTsumoHai();   // the drawn tile joins the hand
+    void Naki();         // lays the meld of its answer
+    void AddTsumoHai();  // the drawn tile joins the hand
     void TeHaiOpen(bool open);
     virtual void ReachEffect();
     void ReachFailureEffect();
@@ -129,12 +128,12 @@ public:
     virtual void TsumoAgari();
     virtual void KyushuKyuHai();
     virtual void Ron();
-    virtual void NakiPass();      // declines whatever is offered
+    virtual void NakiPass();  // declines whatever is offered
     // Only fixes the tiles that may not be discarded; the discard carries the riichi out. As an Answer it also
     // ends the question.
     virtual void Reach();
     virtual void ReachCancel();
-    virtual void DaHaiSelect();   // commits the chosen discard
+    void DaHaiSelect();  // commits the chosen discard
 
     // --- Questions about the seat.
     bool IsReached() const { return reach; }

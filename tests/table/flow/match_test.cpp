@@ -47,8 +47,8 @@ TEST(Match, EndsWithRanksUnderAllRules) {
     }
     if (std::getenv("SHOW"))
         for (const auto& [what, count] : referee.seen) std::printf("%6d %s\n", count, what.c_str());
-    for (const char* what : {"chi", "pon", "meld 3", "meld 4", "meld 5", "reach", "ron", "tsumo", "several winners",
-                             "label 1", "label 2"})
+    for (const char* what :
+         {"chi", "pon", "meld 3", "meld 4", "meld 5", "reach", "ron", "tsumo", "several winners", "label 1", "label 2"})
         EXPECT_GT(referee.seen[what], 0) << what;
 }
 
@@ -130,8 +130,12 @@ public:
 
 protected:
     void Wait(std::function<void()> answer) { Start(engine::OneFrameLater(std::move(answer))); }
-    void ThinkDaHai(bool tsumoDraw) override { Wait([=, this] { EagerSeat::ThinkDaHai(tsumoDraw); }); }
-    void ThinkNakiBefore() override { Wait([this] { EagerSeat::ThinkNakiBefore(); }); }
+    void ThinkDaHai(bool tsumoDraw) override {
+        Wait([=, this] { EagerSeat::ThinkDaHai(tsumoDraw); });
+    }
+    void ThinkNakiBefore() override {
+        Wait([this] { EagerSeat::ThinkNakiBefore(); });
+    }
     // Some answer at once, so that a question can be half answered.
     void ThinkNakiAfter(PlayerBase& from) override {
         if (index % 2)
@@ -154,7 +158,9 @@ protected:
 
 struct SlowTable {
     explicit SlowTable(std::uint64_t seed, const engine::Preferences& kept = {})
-        : table(seed, nullptr, [](MahjongManager& hand, int index, bool) { return std::make_unique<SlowSeat>(hand, index); }, kept),
+        : table(
+              seed, nullptr,
+              [](MahjongManager& hand, int index, bool) { return std::make_unique<SlowSeat>(hand, index); }, kept),
           view(table.clock) {}
     void Start() {
         table.runner = std::make_unique<MatchRunner>(table.match, table.services, view, table.factory);
@@ -167,9 +173,9 @@ struct SlowTable {
     }
     // Everything that the match has left behind.
     std::string Books() {
-        std::string text = table.store.Statistics().GetInheritanceString() + table.store.Icons().GetInheritanceString() +
-                           table.store.history.GetInheritanceString() + "diary" +
-                           std::to_string(table.store.diary.AllData().size()) + " hands " +
+        std::string text = table.store.Statistics().GetInheritanceString() +
+                           table.store.Icons().GetInheritanceString() + table.store.history.GetInheritanceString() +
+                           "diary" + std::to_string(table.store.diary.AllData().size()) + " hands " +
                            std::to_string(table.match.kyokuBattleCount) + " points";
         for (const int point : table.match.playerPoint) text += " " + std::to_string(point);
         return text;

@@ -41,7 +41,8 @@ struct Server : OnlineGame {
     }
     bool Relay(const ReproductionAction& action) {
         const auto wait = std::ranges::find_if(waits, [&](const Wait& w) {
-            return w.player == action.playerIndex && w.step == action.paifuIndex && std::ranges::count(w.types, action.actionType);
+            return w.player == action.playerIndex && w.step == action.paifuIndex &&
+                   std::ranges::count(w.types, action.actionType);
         });
         if (wait == waits.end()) return false;
         const Received received = std::move(wait->received);

@@ -31,7 +31,9 @@ struct Referee : TableView {
         CheckPoints();
         landed();
     }
-    void MeldLaid(PlayerBase&, const rules::Mentsu& meld) override { seen["meld " + std::to_string(int(meld.nakiType))]++; }
+    void MeldLaid(PlayerBase&, const rules::Mentsu& meld) override {
+        seen["meld " + std::to_string(int(meld.nakiType))]++;
+    }
     void ShowWord(const char* word, PlayerBase&, rules::HaiData*, Finish finish) override { seen[word]++, finish(); }
     void HandEnds(const HandResult& result, Finish goOn) override {
         CheckPoints();
@@ -49,7 +51,8 @@ struct Referee : TableView {
         int sum = hand->match.kyotakuPoint;
         if (hand->KyokuEnd()) {  // the deposits have found their owner, or lie on
             const auto& points = hand->Result().points;
-            const int change = std::accumulate(points.begin(), points.end(), 0, [](int s, auto& p) { return s + p.change; });
+            const int change =
+                std::accumulate(points.begin(), points.end(), 0, [](int s, auto& p) { return s + p.change; });
             EXPECT_EQ(change, hand->Result().winners.empty() ? 0 : hand->Result().kyotakuPoint);
         }
         for (const PlayerBase* player : hand->AllPlayer()) sum += player->point;

@@ -139,7 +139,8 @@ TEST(Settlement, RiichiStickReturnsWhenItsDiscardIsClaimed) {
 }
 
 TEST(Settlement, OnlyBelowZeroEndsTheMatch) {
-    for (const auto& [start, minusEnds, ends] : {std::tuple{1300, true, false}, {1200, true, true}, {1200, false, false}}) {
+    for (const auto& [start, minusEnds, ends] :
+         {std::tuple{1300, true, false}, {1200, true, true}, {1200, false, false}}) {
         SCOPED_TRACE(start);
         Written hand = Discard2s(1);
         hand.record.playerPoint = {start, 30000, 30000, 30000};

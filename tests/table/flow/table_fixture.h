@@ -21,7 +21,10 @@ inline std::unique_ptr<PlayerBase> SimpleSeat(MahjongManager& hand, int index, b
 struct TestTable {
     explicit TestTable(std::uint64_t seed = 1, TableView* shown = nullptr, SeatFactory seats = SimpleSeat,
                        const engine::Preferences& kept = {})
-        : preferences(kept), services(clock, store, engine::Random(seed)), view(shown ? *shown : headless), factory(std::move(seats)) {}
+        : preferences(kept),
+          services(clock, store, engine::Random(seed)),
+          view(shown ? *shown : headless),
+          factory(std::move(seats)) {}
 
     void NewMatch(const rules::SettingValues* rules = nullptr) {
         engine::Random dice(1);

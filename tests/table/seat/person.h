@@ -20,7 +20,8 @@ struct Person : UserControls {
     }
     void ShowNakiButton(const std::vector<rules::NakiType>& types) override { buttons = types; }
     void HideNakiButton() override { buttons.clear(); }
-    void OpenMentsuSelect(const rules::MentsuList& list, rules::NakiType, std::function<void(const rules::Mentsu&)> decision) override {
+    void OpenMentsuSelect(const rules::MentsuList& list, rules::NakiType,
+                          std::function<void(const rules::Mentsu&)> decision) override {
         melds = list;
         decide = std::move(decision);
         opened++;
@@ -29,7 +30,8 @@ struct Person : UserControls {
     void AskAgariDome(const std::string&) override { player->DecideAgariDome(true); }
 
     bool MayDiscard() const {
-        return player->PlayerDahaiActive() && player->GetDaHaiSelectState() && player->mahjongManager.match.currentPlayer == player;
+        return player->PlayerDahaiActive() && player->GetDaHaiSelectState() &&
+               player->mahjongManager.match.currentPlayer == player;
     }
     void Tap(rules::HaiData* hai, bool scroll = false) {
         player->OnPointerEnterTehai(hai);

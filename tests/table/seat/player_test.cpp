@@ -159,8 +159,10 @@ TEST(Player, DiscardsByTapAsThePlayerHasSetIt) {
         {"two taps", false, {{0, 0.1, false, false, true}, {0.8, 0.1, false, false, true}}, true},
         {"two taps, too late", false, {{0, 0.1, false, false, true}, {1.1, 0.1, false, false, true}}, false},
         {"two taps on two surfaces", false, {{0, 0.1, false, false, true}, {0.5, 0.1, false, true, true}}, false},
-        {"a drag between two taps", false,
-         {{0, 0.1, false, false, true}, {0.3, 0.1, true, false, true}, {0.6, 0.1, false, false, true}}, false},
+        {"a drag between two taps",
+         false,
+         {{0, 0.1, false, false, true}, {0.3, 0.1, true, false, true}, {0.6, 0.1, false, false, true}},
+         false},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
