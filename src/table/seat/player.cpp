@@ -39,6 +39,7 @@ void Player::HaiPai(const HaiList& haiPai) {
 void Player::Tsumo(HaiData& hai) {
     PlayerBase::Tsumo(hai);
     playerDahaiActive = true;
+    if (onlinePlayer && !reach) controls.LifeGauge(true);  // in riichi only for an offer
     if (!HaveHai(daHai)) SelectionUpdate();
 }
 
@@ -202,7 +203,7 @@ void Player::ReachEffect() {
 void Player::Offer(HaiData* attention) {
     controls.ShowNakiButton(nakiType);
     if (attention) controls.Attention(attention);
-    if (onlinePlayer && attention) controls.LifeGauge(true);
+    if (onlinePlayer) controls.LifeGauge(true);
 }
 
 void Player::LessonAsks() {

@@ -232,5 +232,40 @@ TEST(Resume, EndsAsIfNothingHadHappened) {
     EXPECT_GT(asked, 0);
 }
 
+TEST(Resume, RefusesWhatCannotBePlayed) {
+    TestTable table(1, nullptr, Eager);
+    table.NewMatch();
+    table.Start();
+    for (int i = 0; i < 30; i++) table.clock.Skip();
+    table.runner->SetBackground(true);
+    const std::string save = table.store.saveData.restartHalfwayData;
+    EXPECT_EQ(Resume(table.match, table.store, save), "");
+    EXPECT_NE(Resume(table.match, table.store, ""), "");
+    EXPECT_NE(Resume(table.match, table.store, save.substr(0, save.size() / 2)), "");
+    // Of a tournament that is not the present one.
+    std::string tournament = save;
+    tournament.replace(save.find('$'), 2, "$1");
+    struct Event : data::Tournament {
+        int EventId(bool) const override { return 7; }
+    } event;
+    table.store.neighbours.tournament = &event;
+    EXPECT_NE(Resume(table.match, table.store, tournament), "");
+}
+
+TEST(Match, GoesOnAfterAFailure) {
+    struct Broken : TableView {
+        void TileDrawn(PlayerBase& player) override {
+            if (player.turnCount == 5) throw std::runtime_error("no picture");
+        }
+    } broken;
+    TestTable table(1, &broken, Eager);
+    table.NewMatch();
+    ASSERT_TRUE(table.Play());
+    TestTable next(1, nullptr, Eager, table.preferences);
+    ASSERT_EQ(Resume(next.match, next.store, next.store.saveData.restartHalfwayData.Get()), "");
+    ASSERT_TRUE(next.Play());
+    EXPECT_GT(next.match.kyokuBattleCount, 0);
+}
+
 }  // namespace
 }  // namespace table
