@@ -124,8 +124,7 @@ static Hora Judge(const Match& match, const Seat& player, HaiSpan haiList, HaiDa
     std::string log;
     int counted = 0;
     for (MentsuComp comp : *splits) {
-        MachiInfoSet waits;
-        for (MachiInfo& wait : GetMentsuCompMachiList(comp)) waits[std::size_t(wait.machiType)].push_back(wait);
+        const MachiInfoSet waits = GetMachiInfoSet(GetMentsuCompMachiList(comp));
         if (debugLog) log += Describe(waits);
         if (agariType == AgariType::Ron) OpenWinningMeld(comp);
 

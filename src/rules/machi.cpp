@@ -147,6 +147,12 @@ HaiList GetReachMoveAble(HaiSpan hai, MentsuSpan furo) {
     return result;
 }
 
+MachiInfoSet GetMachiInfoSet(const MachiList& machi) {
+    MachiInfoSet byType;
+    for (const MachiInfo& wait : machi) byType[std::size_t(wait.machiType)].push_back(wait);
+    return byType;
+}
+
 std::vector<int> MachiIds(const MachiList& machi) {
     std::array<bool, HaiKindLength> waits{};
     for (const MachiInfo& m : machi)

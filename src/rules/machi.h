@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 #include <string>
 #include <vector>
@@ -21,6 +22,10 @@ struct MachiInfo {
     std::string Print() const;
 };
 using MachiList = std::vector<MachiInfo>;
+
+// Waits by their kind, indexed by MachiType.
+using MachiInfoSet = std::array<MachiList, machiTypeLength>;
+MachiInfoSet GetMachiInfoSet(const MachiList& machi);
 
 // What the hand waits on without the removed tile (null removes none). The same wait may appear several times.
 MachiList GetMachiList(const ModelTiles& models, HaiSpan hai, MentsuSpan furo, const HaiData* removed,

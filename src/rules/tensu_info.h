@@ -56,9 +56,6 @@ enum class ManganType { None, Mangan, Haneman, BaiMan, SanBaiMan, KazoeYakuman, 
 inline constexpr const char* ManganTypeString[] = {"",     "満貫",       "跳満", "倍満", "三倍満", "数え役満",
                                                    "役満", "ダブル役満", "",     "",     ""};
 
-// Waits by their kind, indexed by MachiType.
-using MachiInfoSet = std::array<MachiList, machiTypeLength>;
-
 // What a win is worth, and why.
 struct TensuInfo {
     std::vector<HanType> hanTypeList;  // the yaku, then the dora
