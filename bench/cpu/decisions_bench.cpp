@@ -4,8 +4,10 @@
 
 #include <algorithm>
 
+#include "cpu/ai_player.h"
 #include "cpu/dahai_select.h"
 #include "rules/hai_utility.h"
+#include "table/flow/table_fixture.h"
 
 namespace cpu {
 namespace {
@@ -104,6 +106,22 @@ BENCHMARK_CAPTURE(Dahai, fold, false, false, true)->Apply(Options);
 BENCHMARK_CAPTURE(Dahai, extended_attack, true, false, false)->Apply(Options);
 BENCHMARK_CAPTURE(Dahai, extended_attack_one_suit, true, true, false)->Apply(Options);
 BENCHMARK_CAPTURE(Dahai, extended_fold, true, false, true)->Apply(Options);
+
+// A whole match of four strongest players.
+void HalfGame(benchmark::State& state, bool exMode) {
+    std::uint64_t seed = 0;
+    for (auto _ : state) {
+        table::TestTable table(++seed, nullptr, MakeAIPlayer);
+        table.services.aIParameterTable.UseExMode = exMode;
+        table.NewMatch();
+        using enum rules::SettingType;
+        table.match.settingValues[BattleType] = 2;
+        for (const auto level : {Player1_CPULevel, Player2_CPULevel, Player3_CPULevel}) table.match.settingValues[level] = 2;
+        if (!table.Play()) state.SkipWithError("the match hangs");
+    }
+}
+BENCHMARK_CAPTURE(HalfGame, usual, false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(HalfGame, extended, true)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace cpu
