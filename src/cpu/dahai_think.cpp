@@ -225,6 +225,14 @@ void FeatureValue::Add(const HaiData& hai, int sign) {
 
 float FeatureValue::Get() const { return float(2 * std::ranges::max(byType) + value); }
 
+float GetFeatureValue(const Match& match, Fan fan, const MentsuCombinationList& combList, int minS) {
+    const auto near = std::ranges::find_if(combList, [minS](const auto& comb) { return comb.GetShanten() <= minS; });
+    if (near == combList.end()) return 0;
+    FeatureValue feature(match, fan);
+    for (const HaiData* hai : near->GetAllHai()) feature.Add(*hai);
+    return feature.Get();
+}
+
 const DahaiThinkResult* GetBest(const DahaiThinkList& list, engine::Random& random) {
     std::vector<const DahaiThinkResult*> best;
     for (const DahaiThinkResult& result : list)

@@ -5,6 +5,7 @@
 #include "cpu/kinds.h"
 #include "cpu/situation.h"
 #include "engine/routine.h"
+#include "rules/decomposition.h"
 
 namespace cpu {
 
@@ -53,5 +54,8 @@ private:
     std::array<int, 5> byType{};
     int value = 0;
 };
+// The same from the ways of splitting the hand; 0 when none of them is as near as `minS`.
+float GetFeatureValue(const rules::Match& match, rules::Fan fan, const rules::MentsuCombinationList& combList,
+                      int minS = 13);
 
 }  // namespace cpu

@@ -272,6 +272,8 @@ float GetMatchRate(std::span<const float> now) {
     return sum / float(now.size());
 }
 
+float RRRs(float hanRate, float count, float max) { return hanRate <= 0 ? 0 : Ramp(count / max, hanRate); }
+
 GetPointCarelessResult GetPointCareless(const PointCarelessInput& in, const MentsuCombinationList& combList,
                                         bool debug) {
     if (in.targetMode == HoraTargetMode::kokushimuso) return {};

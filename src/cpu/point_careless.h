@@ -37,5 +37,7 @@ float GetMatchAbleValue(int unOpenIndex, const IDCount& tehaiCount, const IDCoun
 void GetMatchCountValue(int unOpenIndex, const IDCount& tehaiCount, const IDCount& unOpenCount, float unOpenMax,
                         std::span<float> copies);
 float GetMatchRate(std::span<const float> now);
+// What a yaku of so many han counts for when `count` of the `max` tiles are there: little until it is near.
+float RRRs(float hanRate, float count, float max);
 
 }  // namespace cpu

@@ -1,6 +1,7 @@
 #include "cpu/shanten_down.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "rules/hai_utility.h"
 #include "rules/special_hands.h"
@@ -37,6 +38,70 @@ IDCount GetShantenDownHaiIdKokushimuso(HaiSpan haiList) {
     IDCount reasons{};
     for (const int id : KokushimusoShape::Kokushi_IDs) reasons[std::size_t(id)] = !pair || held(id) == 0;
     return reasons;
+}
+
+IDCount GetShantenDownHaiId_Sub(const MentsuCombinationList& combList) {
+    IDCount reasons{};
+    const auto add = [&](int id) { reasons[std::size_t(id)]++; };
+    for (const MentsuCombination& comb : combList) {
+        for (const Mentsu& mentsu : comb.mentsuList) {
+            const HaiData& hai = *mentsu.identifierHai;
+            if (mentsu.isOpen) continue;
+            if (mentsu.Is(MentsuType::Kotsu)) add(hai.id);
+            if (!mentsu.Is(MentsuType::Shuntsu)) continue;
+            for (int step = -1; step <= 1; step++) add(hai.id + step);
+            if (hai.number > 2) add(hai.id - 2);
+            if (hai.number <= 7) add(hai.id + 2);
+        }
+        for (const Mentsu& kouho : comb.mentsuKouhoList) {
+            const HaiData &low = *kouho.hai[0], &high = *kouho.hai[1];
+            if (high.id - low.id != 1) {
+                add((low.id + high.id) / 2);  // a pair, or the gap between the two
+                continue;
+            }
+            if (low.number > 1) add(low.id - 1);
+            if (high.number < 9) add(high.id + 1);
+        }
+        for (const HaiData* hai : comb.amari) add(hai->id);
+    }
+    return reasons;
+}
+
+std::optional<IDCount> GetRemoveKouhoHai(const MentsuCombinationList& combinations, HaiSpan haiList, int shanten) {
+    IDCount marks{};
+    bool marked = false;
+    const auto mark = [&](HaiSpan tiles) {
+        for (const HaiData* hai : tiles)
+            if (!hai->isFixed) marks[std::size_t(hai->id)]++, marked = true;
+    };
+    const Koritsu alone = KoritsuMentsuSearch(haiList);
+    if (!alone.amari.empty()) {
+        mark({alone.amari.data(), alone.amari.size()});
+        return marks;
+    }
+
+    MentsuCombinationList kept;
+    std::ranges::copy_if(combinations, std::back_inserter(kept),
+                         [shanten](const MentsuCombination& comb) { return comb.GetShanten() <= shanten; });
+    for (const MentsuCombination& comb : kept) mark({comb.amari.data(), comb.amari.size()});
+    const auto uses = [&](const Mentsu& group) {
+        return std::ranges::any_of(group.HaiList(), [&](auto* hai) { return marks[std::size_t(hai->id)] > 0; });
+    };
+    if (marked && std::ranges::none_of(kept, [&](const MentsuCombination& comb) {
+            return std::ranges::any_of(comb.mentsuList, uses) || std::ranges::any_of(comb.mentsuKouhoList, uses);
+        }))
+        return marks;
+
+    for (const MentsuCombination& comb : kept) {
+        const auto pairs = std::ranges::count(comb.mentsuKouhoList, MentsuType::Toitsu, &Mentsu::type);
+        if (pairs == 1 || comb.mentsuKouhoList.empty()) return std::nullopt;
+        for (const Mentsu& kouho : comb.mentsuKouhoList) mark(kouho.HaiList());
+    }
+    return marked ? std::optional(marks) : std::nullopt;
+}
+
+int TypeCount(HaiSpan haiList) {
+    return int(std::ranges::count_if(CreateIDCount(haiList), [](int count) { return count > 0; }));
 }
 
 }  // namespace cpu

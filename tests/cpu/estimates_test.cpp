@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "cpu/dahai_think.h"
 #include "cpu/point_careless.h"
 #include "cpu/shanten_down.h"
 #include "cpu/written_table.h"
@@ -34,6 +35,55 @@ TEST(ShantenDown, KindsThatCanHelp) {
     }
 }
 
+TEST(ShantenDown, DrawsThatImproveAWayOfSplitting) {
+    WrittenTable table;
+    rules::MentsuCombinationList split(1);
+    const auto add = [&](auto& list, auto make, const char* text) {
+        const rules::HaiList t = table.Take(text);
+        list.push_back(make(t));
+    };
+    const auto run = [](auto& t) { return rules::Shuntsu::Make(t[0], t[1], t[2]); };
+    const auto tatsu = [](auto& t) { return rules::Tatsu::Make(t[0], t[1]); };
+    add(split[0].mentsuList, run, "123m");
+    add(split[0].mentsuList, [](auto& t) { return rules::Kotsu::Make(t[0], t[1], t[2], true); }, "777z");
+    add(split[0].mentsuKouhoList, tatsu, "13p");
+    add(split[0].mentsuKouhoList, tatsu, "89p");
+    add(split[0].mentsuKouhoList, tatsu, "45s");
+    add(split[0].mentsuKouhoList, [](auto& t) { return rules::Toitsu::Make(t[0], t[1]); }, "99s");
+    split[0].amari.push_back(table.Take("4z")[0]);
+    EXPECT_EQ(Values(GetShantenDownHaiId_Sub(split)), "1m:1 2m:1 3m:1 4m:1 2p:1 7p:1 3s:1 6s:1 9s:1 4z:1");
+}
+
+TEST(ShantenDown, WhatMayGoWithoutLoss) {
+    const struct {
+        const char *hand, *marks;  // no marks: the ways don't tell
+        int shanten;
+    } cases[] = {
+        {"123m456p789s1122z9p", "9p:1", 0},      // stands alone
+        {"123m456p789s11z35s", "", 0},           // one pair only
+        {"11223344m556677p", "", -1},            // complete
+    };
+    for (const auto& c : cases) {
+        WrittenTable table;
+        const rules::HaiList hand = table.Take(c.hand);
+        const auto ways = rules::GetAllMentsuPaturn(hand, {}, rules::CombSearchType::Full);
+        EXPECT_EQ(Values(GetRemoveKouhoHai(ways, hand, c.shanten).value_or(IDCount{})), c.marks) << c.hand;
+    }
+    WrittenTable table;
+    EXPECT_EQ(TypeCount(table.Take("11223m505p")), 4);
+}
+
+TEST(FeatureValue, TilesOfOneSuitMiddleTilesDoraAndWinds) {
+    WrittenTable table;
+    table.Dora("3m");
+    const rules::HaiList hand = table.Take("123m340p11z7z");
+    const auto ways = rules::GetAllMentsuPaturn(hand, {}, rules::CombSearchType::Full);
+    // Largest suit twice, three honours, five middle tiles; dora, a red five, and a wind pair that counts for round and seat.
+    EXPECT_EQ(GetFeatureValue(table.match, rules::Fan::Ton, ways), 2 * 3 + 3 + 5 + 2 + 2 + 2 * 4);
+    EXPECT_EQ(GetFeatureValue(table.match, rules::Fan::Ton, ways, -1), 0);
+    EXPECT_EQ(GetFeatureValue(table.match, rules::Fan::Ton, {}), 0);
+}
+
 TEST(PointCareless, ChancesOfCopies) {
     IDCount hand{}, unseen{};
     hand[0] = 1, unseen[0] = 2;
@@ -46,6 +96,9 @@ TEST(PointCareless, ChancesOfCopies) {
     EXPECT_EQ(copies, (std::array{1.0f, 2.0f, 0.0f, 0.0f}));
     EXPECT_EQ(GetMatchRate(copies), 0.5f);  // each counts as 1 at most
     EXPECT_EQ(GetMatchRate({}), 0.0f);
+    EXPECT_NEAR(RRRs(8, 9, 12), 1.42, 0.01);
+    EXPECT_EQ(RRRs(2, 15, 14), 2);
+    EXPECT_EQ(RRRs(0, 1, 1), 0);
 }
 
 // How much of a yaku's han counts when this share of it is there.
