@@ -20,6 +20,7 @@ struct Setting {
     bool isToggle;
     bool isShown;
     int page;
+    const char* note = "";  // what it does, for who does not know its name
 };
 std::span<const Setting, rules::SettingTypeLength> AllSettings();
 const Setting& SettingOf(rules::SettingType type);

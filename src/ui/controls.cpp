@@ -66,6 +66,14 @@ void Switch::Draw(Painter& painter) {
 
 // --- Choices ---
 
+static float WidthOfValue(const std::string& value) { return std::max(54.f, MeasureText(value, theme::onTab).x + 28); }
+
+float ChoiceBar::WidthFor(const std::vector<std::string>& values) {
+    float width = 0;
+    for (const std::string& value : values) width += WidthOfValue(value);
+    return width;
+}
+
 ChoiceBar::ChoiceBar(std::string_view n, Place p, const std::vector<std::string>& labels, Look look) : Object(n, p) {
     Object* row = this;
     if (look == Values) row = &Add<Panel>("tray", Place{}, theme::tray);
@@ -75,12 +83,13 @@ ChoiceBar::ChoiceBar(std::string_view n, Place p, const std::vector<std::string>
         chosen = index;
         changed.Send(chosen);
     });
-    const float share = 1 / float(labels.size()), inset = look == Tabs ? 0 : 3;
+    const float all = look == Values ? WidthFor(labels) : float(labels.size()), inset = look == Tabs ? 0 : 3;
+    float from = 0;
     for (std::size_t i = 0; i < labels.size(); i++) {
-        const Spot spot{.width = -2 * inset,
-                        .height = -2 * inset,
-                        .anchor = {share * (float(i) + 0.5f), 0.5f},
-                        .stretch = {share, 1}};
+        const float share = (look == Values ? WidthOfValue(labels[i]) : 1) / all;
+        const Spot spot{
+            .width = -2 * inset, .height = -2 * inset, .anchor = {from + share / 2, 0.5f}, .stretch = {share, 1}};
+        from += share;
         const bool words = look != Pictures;
         auto& choice = row->Add<Toggle>(labels[i], Both(spot), look == Tabs ? theme::tab : theme::choice,
                                         look == Tabs ? theme::tabOn : theme::choiceOn, words ? labels[i] : "");
@@ -109,7 +118,24 @@ SettingRow::SettingRow(std::string_view n, std::string_view text, Place p) : But
     TextStyle left = theme::body;
     left.across = Align::Start;
     left.shrink = true;
-    Add<Text>("label", Both(Spot::At({0, 0.5f}, theme::wide, 0, -theme::wide * 2, 0, {0.5f, 1})), text, left);
+    Add<Text>("label", Place{}, text, left);
+    LeaveRoom(0);
+}
+
+void SettingRow::SetNote(std::string_view text) {
+    TextStyle style = theme::small;
+    style.across = Align::Start;
+    style.shrink = true;
+    if (!Find("note")) Add<Text>("note", Place{}, "", style);
+    Need<Text>("note").text = text;
+    LeaveRoom(end);
+}
+
+Image& SettingRow::AddPicture(std::string_view sprite, Colour tint) {
+    Image& picture = Add<Image>("picture", Both(Spot::At({0, 0.5f}, theme::wide, 0, 26, 34)), sprite, tint);
+    begin = 26 + 12;
+    LeaveRoom(end);
+    return picture;
 }
 
 Object& SettingRow::Slot() {
@@ -146,16 +172,32 @@ void SettingRow::SetValue(std::string_view text) {
     LeaveRoom(width + Sign);
 }
 
-// The label has the rest of the row.
+ChoiceBar& SettingRow::AddChoices(const std::vector<std::string>& values, int now) {
+    const float width = ChoiceBar::WidthFor(values);
+    ChoiceBar& bar =
+        Slot().Add<ChoiceBar>("choices", Both(Spot::At({1, 0.5f}, 0, 0, width, 40)), values, ChoiceBar::Values);
+    bar.Choose(now);
+    touchable = false;
+    LeaveRoom(width);
+    return bar;
+}
+
+// The label has the rest of the row, and shares its height with a note.
 void SettingRow::LeaveRoom(float width) {
-    for (Spot* spot : {&Need("label").place.portrait, &Need("label").place.landscape})
-        spot->stretch.x = 1, spot->width = -width - 12 - 2 * theme::wide;
+    end = width;
+    Object* note = Find("note");
+    const auto place = [this](float y, float height) {
+        return Both(Spot::At({0, 0.5f}, theme::wide + begin, y, -theme::wide - begin - end - 24, height, {1, 0}));
+    };
+    Need("label").place = note ? place(-9, 24) : place(0, 44);
+    if (note) note->place = place(12, 18);
 }
 
 void SettingRow::SetChangeable(bool can) {
     interactable = can;
     if (Object* more = Find("more")) more->SetActive(can);
     if (auto* toggle = Find<Switch>("switch")) toggle->interactable = can;
+    if (Object* choices = Find("choices")) choices->inert = !can;
 }
 
 // --- Lists to choose from ---

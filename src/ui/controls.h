@@ -54,9 +54,11 @@ private:
 };
 
 // One of a few, side by side: tabs of a screen, or the values of a setting, in words or as pictures of the assets.
+// Tabs and pictures share the width evenly; values have what their words need.
 class ChoiceBar : public engine::Object {
 public:
     enum Look { Tabs, Values, Pictures };
+    static float WidthFor(const std::vector<std::string>& values);
     ChoiceBar(std::string_view n, engine::Place p, const std::vector<std::string>& labels, Look look = Tabs);
     ChoiceBar(const ChoiceBar&) = delete;
     void Choose(int index);
@@ -68,13 +70,16 @@ private:
     int chosen = -1;
 };
 
-// A line of a settings screen: what it is about, and on the right a switch, a value to choose, or whatever is added to
-// Slot(). All of it can be touched.
+// A line of a settings screen: what it is about, and on the right a switch, a value, a few values side by side, or
+// whatever is added to Slot(). All of it can be touched, unless its parts are touched one by one.
 class SettingRow : public engine::Button {
 public:
     SettingRow(std::string_view n, std::string_view label, engine::Place p = {});
     Switch& AddSwitch(bool on);  // a touch anywhere on the row turns it
     void SetValue(std::string_view text);
+    ChoiceBar& AddChoices(const std::vector<std::string>& values, int now);
+    void SetNote(std::string_view text);  // a small line below the label
+    engine::Image& AddPicture(std::string_view sprite, engine::Colour tint = engine::White);  // before the label
     void SetChangeable(bool can);
     engine::Object& Slot();  // the right half
 
@@ -83,6 +88,7 @@ protected:
 
 private:
     void LeaveRoom(float width);
+    float begin = 0, end = 0;  // what the label leaves free on either side
 };
 
 // A list to choose from. It closes with the choice; `choose` is called unless its owner has gone.

@@ -155,7 +155,12 @@ inline constexpr ButtonStyle tabOn = Flat(Tinted(0.05f, cornerSmall), Tinted(0.1
 inline constexpr BoxStyle tray{
     .top = Colour::Hex(0x050f10, 0.55f), .bottom = Colour::Hex(0x050f10, 0.4f), .radius = corner, .border = hair, .borderColour = line};
 inline constexpr ButtonStyle choice = Flat(bare, Tinted(0.08f, corner - 2), onTab);
-inline constexpr ButtonStyle choiceOn = {primary.normal, primary.pressed, buttonDisabled, onGold, onDisabled, 0};
+inline constexpr BoxStyle chosen{.top = Colour::Hex(0xe6c274, 0.3f),
+                                 .bottom = Colour::Hex(0xe6c274, 0.16f),
+                                 .radius = corner - 2,
+                                 .border = hair,
+                                 .borderColour = gold.Faded(0.8f)};
+inline constexpr ButtonStyle choiceOn = Flat(chosen, chosen, onTabOn);
 inline constexpr ButtonStyle entry = Flat(Tinted(0.04f, cornerSmall), Tinted(0.1f, cornerSmall), body);
 inline constexpr ButtonStyle entryOn = Flat(rowChosen, rowChosen, strong);
 inline constexpr ButtonStyle dropdown = Flat(input, input, body);

@@ -1,0 +1,282 @@
+#include "app/setting_screen.h"
+
+#include <string>
+#include <vector>
+
+#include "engine/scene_change.h"
+#include "engine/stage.h"
+#include "ui/dialog.h"
+#include "ui/main_manager.h"
+#include "ui/orientation.h"
+#include "ui/screen.h"
+#include "ui/setting_page.h"
+#include "ui/sound_manager.h"
+#include "ui/sprite_manager.h"
+#include "ui/theme.h"
+
+namespace app {
+namespace {
+
+using namespace engine;
+using ui::ChoiceBar;
+using ui::SettingPage;
+using ui::SettingRow;
+namespace theme = ui::theme;
+
+data::Store& StoreOf(const Actor& actor) { return actor.GetStage().Shared<ui::MainManager>().Store(); }
+
+// --- Rules ---
+
+void AddRules(SettingPage& page, int content) {
+    data::Settings& settings = StoreOf(page).settings;
+    for (const bool toggles : {false, true})  // those with values first
+        for (int i = 0; i < rules::SettingTypeLength; i++) {
+            const rules::SettingType type{i};
+            const data::Setting& setting = data::SettingOf(type);
+            if (!setting.isShown || setting.page != content || setting.isToggle != toggles) continue;
+            page.AddRule(type, settings.GetKey(type), [&settings, type](int index) {
+                if (index != settings.GetKey(type)) settings.SetKey(type, index);
+            });
+        }
+}
+
+void BuildRules(SettingPage& page) {
+    page.AddHeading("対局のルール", "次の対局から変わります");
+    AddRules(page, 0);
+    page.AddHeading("途中流局");
+    AddRules(page, 4);
+}
+
+// A small table that shows whose seat a row is about.
+void AddSeatPicture(SettingRow& row, Point side) {
+    Image& picture = row.AddPicture("");
+    picture.Add<Panel>("table", Both({.width = 16, .height = 16}),
+                       BoxStyle{.top = theme::felt,
+                                .bottom = theme::felt,
+                                .radius = 3,
+                                .border = theme::hair,
+                                .borderColour = theme::soft});
+    const Point size = side.x != 0 ? Point{5, 16} : Point{16, 5};
+    picture.Add<Panel>("seat", Both({.x = side.x * 13, .y = side.y * 13, .width = size.x, .height = size.y}),
+                       BoxStyle::Plain(theme::gold, 2));
+}
+
+void BuildOpponents(SettingPage& page) {
+    page.AddHeading("対戦相手の強さ", "レベル３がいちばん強い相手です");
+    page.oneColumn = true;
+    AddRules(page, 1);
+    const std::vector<SettingRow*> rows = page.All<SettingRow>();
+    static constexpr Point sides[] = {{1, 0}, {0, -1}, {-1, 0}};
+    for (std::size_t i = 0; i < rows.size(); i++) AddSeatPicture(*rows[i], sides[i]);
+}
+
+void BuildYaku(SettingPage& page) {
+    page.AddHeading("ローカル役", "次の対局から変わります");
+    AddRules(page, 2);
+    page.AddHeading("ダブル役満", "役満二つ分にします");
+    AddRules(page, 3);
+}
+
+// --- Marks and aids ---
+
+using Option = data::Saved<bool> data::SaveData::*;
+
+SettingRow& AddOption(SettingPage& page, const char* label, const char* note, Option option) {
+    data::SaveData& saved = StoreOf(page).saveData;
+    SettingRow& row = page.AddRow(label, label, note);
+    row.AddSwitch(saved.*option).on.Subscribe(row, [&saved, option](bool on) {
+        if (saved.*option != on) saved.*option = on;
+    });
+    return row;
+}
+
+void BuildDisplay(SettingPage& page) {
+    data::SaveData& saved = StoreOf(page).saveData;
+    page.AddHeading("操作");
+    SettingRow& discard = page.AddRow("singleTapDahai", "牌の捨て方", " ");
+    discard.AddChoices({"２タップ", "１タップ"}, saved.singleTapDahai ? 1 : 0)
+        .changed.Subscribe(discard, [&saved, &discard](int taps) {
+            if (saved.singleTapDahai != (taps == 1)) saved.singleTapDahai = taps == 1;
+            discard.SetNote(taps == 1 ? "触れるとすぐ捨てる" : "選んでから捨てる");
+        });
+    AddOption(page, "触れた所の光", "画面に触れると波紋が広がる", &data::SaveData::tapEffect);
+
+    page.AddHeading("牌の目印");
+    const std::string tile = ui::SpriteManager::HaiFront.Pinzu(5);
+    AddOption(page, "ドラ", "ドラの牌を黄色くする", &data::SaveData::doraMark).AddPicture(tile, theme::tileDora);
+    AddOption(page, "ツモ切り", "引いてすぐ捨てた牌を青くする", &data::SaveData::tsumoGiriMark)
+        .AddPicture(tile, theme::tileTsumogiri);
+    AddOption(page, "同じ牌", "選んだ牌と同じ牌を緑にする", &data::SaveData::selectHaiMark)
+        .AddPicture(tile, theme::tileSelected);
+    AddOption(page, "鳴かれた牌", "灰色にして河に残す", &data::SaveData::nakiHaiStayKawa)
+        .AddPicture(tile, theme::tileCalled);
+
+    page.AddHeading("手助け");
+    AddOption(page, "向聴数", "聴牌まであと何枚かを示す", &data::SaveData::shantenDisplay);
+    AddOption(page, "待ちの確認", "待ち牌と残りの枚数を見られる", &data::SaveData::reachInfoButton);
+    AddOption(page, "当たり牌", "和了した相手の待ちを、手牌に示す", &data::SaveData::agariHaiBlock);
+    AddOption(page, "対局の演出", "鳴きや和了を華やかに見せる", &data::SaveData::gameEffect);
+}
+
+// --- Sound and picture ---
+
+// Lets the table's music be heard outside of a match, until it is told to stop.
+class MusicPreview : public Component {
+protected:
+    void OnCreated() override {
+        GetObject().Need<Button>("preview").clicked.Subscribe(*this, [this] { UpdateGameBGMPlay(!playing); });
+        GetObject().Need<ChoiceBar>("choices").changed.Subscribe(*this, [this](int music) {
+            data::SaveData& saved = ui::SaveDataOf(*this);
+            if (saved.gameBGM == music) return;
+            saved.gameBGM = music;
+            if (playing || GetStage().SceneName() == "Game") Play();
+        });
+    }
+
+private:
+    void Play() { GetStage().Shared<ui::SoundManager>().PlayGameBgm(ui::SaveDataOf(*this).gameBGM); }
+    void UpdateGameBGMPlay(bool play) {
+        playing = play;
+        GetObject().Need<Image>("sign").sprite = play ? "signs/pause" : "signs/play";
+        if (play) {
+            GetStage().Scene().Need("bgm").Need<ui::Switch>("switch").on = true;
+            Play();
+        } else if (auto* own = GetStage().Scene().Get<ui::PlaySound>()) {
+            own->Play();
+        }
+    }
+    bool playing = false;
+};
+
+void BuildSound(SettingPage& page) {
+    auto& sound = page.GetStage().Shared<ui::SoundManager>();
+    page.AddHeading("音");
+    page.AddRow("se", "効果音").AddSwitch(!sound.MuteSe()).on.Subscribe(page, [&sound](bool on) {
+        if (sound.MuteSe() == on) sound.SetMuteSe(!on);
+    });
+    page.AddRow("bgm", "音楽").AddSwitch(!sound.MuteBgm()).on.Subscribe(page, [&sound](bool on) {
+        if (sound.MuteBgm() == on) sound.SetMuteBgm(!on);
+    });
+    SettingRow& music = page.AddRow("gameBGM", "対局中の曲");
+    const ChoiceBar& songs = music.AddChoices({"曲１", "曲２"}, ui::SaveDataOf(page).gameBGM);
+    if (page.GetStage().SceneName() == "Game") return;  // there it is heard anyway
+    ui::AddSignButton(music.Slot(), "preview",
+                      Both(Spot::At({1, 0.5f}, -songs.place.portrait.width - theme::gap, 0, 44, 40)), "play");
+    music.Attach<MusicPreview>();
+}
+
+void BuildPicture(SettingPage& page) {
+    Stage& stage = page.GetStage();
+    data::Store& store = StoreOf(page);
+    data::SaveData& saved = store.saveData;
+    page.AddHeading("画面");
+    std::vector<std::string> cloths;
+    for (int i = 0; i < 5; i++) cloths.push_back(ui::SpriteManager::GetBackGroundSprite(i, false));
+    SettingRow& cloth = page.AddTallRow("gameBackGround", "卓の背景", 46);
+    auto& cloth_choice = cloth.Slot().Add<ChoiceBar>("choices", Place{}, cloths, ChoiceBar::Pictures);
+    cloth_choice.Choose(saved.gameBackGround);
+    cloth_choice.changed.Subscribe(page, [&saved](int index) {
+        if (saved.gameBackGround != index) saved.gameBackGround = index;
+    });
+
+    SettingRow& turn = page.AddTallRow("orientation", "画面の向き", 46);
+    auto& turns = turn.Slot().Add<ChoiceBar>("choices", Place{},
+                                             std::vector<std::string>{"端末傾きで回転", "縦画面に固定", "横画面に固定"},
+                                             ChoiceBar::Values);
+    turns.Choose(int(store.settings.GetOrientation()));
+    turns.changed.Subscribe(page, [&stage, &store](int index) {
+        const data::OrientationType chosen{index};
+        if (store.settings.GetOrientation() == chosen) return;
+        store.settings.SetOrientation(chosen);
+        stage.Shared<ui::DeviceOrientationDetector>().OrientationUpdate();
+    });
+
+    page.AddRow("frameRate", "画面の動き")
+        .AddChoices({"省電力", "なめらか"}, saved.frameRate ? 1 : 0)
+        .changed.Subscribe(page, [&stage, &saved](int smooth) {
+            if (saved.frameRate == (smooth == 1)) return;
+            saved.frameRate = smooth == 1;
+            stage.Shared<ui::MainManager>().SetUpFrameRate();
+        });
+}
+
+void InitializeSetting(Actor& by) {
+    ui::Confirm(
+        by, "初期設定に戻す", "ルールと表示をすべて、\n初めの設定に戻します。", "戻す",
+        [&by] {
+            Stage& stage = by.GetStage();
+            StoreOf(by).settings.InitializeSetting();
+            auto& sound = stage.Shared<ui::SoundManager>();
+            sound.SetMuteSe(false);
+            sound.SetMuteBgm(false);
+            stage.Shared<ui::MainManager>().SetUpFrameRate();
+            stage.Shared<ui::DeviceOrientationDetector>().OrientationUpdate();
+            stage.Shared<SceneChange>().FadeInOut("Setting");
+        },
+        &theme::win);
+}
+
+void BuildSoundAndPicture(SettingPage& page) {
+    BuildSound(page);
+    BuildPicture(page);
+    if (page.GetStage().SceneName() == "Game") return;
+    auto& last = page.Content().Add<Object>("last", page.Next(76, true));
+    ui::AddButton(last, "initialize", Both({.y = 4, .width = 220, .height = 46}), "初期設定に戻す", theme::button)
+        .clicked.Subscribe(page, [&page] { InitializeSetting(page); });
+}
+
+// --- The screen ---
+
+struct Tab {
+    const char* label;
+    void (*build)(SettingPage&);
+    bool isRule;
+};
+constexpr Tab allTabs[] = {{"ルール", BuildRules, true},
+                           {"対戦相手", BuildOpponents, true},
+                           {"役", BuildYaku, true},
+                           {"表示", BuildDisplay, false},
+                           {"音と画面", BuildSoundAndPicture, false}};
+
+ui::Screen& AddSettings(Object& scene, bool withRules) {
+    constexpr float TabHeight = 42;
+    auto& screen = scene.Add<ui::Screen>("設定");
+    std::vector<std::string> labels;
+    std::vector<SettingPage*> pages;
+    for (const Tab& tab : allTabs) {
+        if (tab.isRule && !withRules) continue;
+        auto& page = screen.Body().Add<SettingPage>(
+            tab.label, Both({.y = TabHeight / 2 + 2, .height = -TabHeight - 4, .stretch = {1, 1}}));
+        tab.build(page);
+        labels.emplace_back(tab.label);
+        pages.push_back(&page);
+    }
+    auto& bar = screen.Body().Add<ChoiceBar>("tabs", Both(Spot::At({0.5f, 0}, 0, 0, 0, TabHeight, {1, 0})), labels);
+    // What scrolls fades out under the tabs and at the lower edge.
+    const auto addFade = [&](Spot spot, BoxStyle style) { screen.Body().Add<Panel>("fade", Both(spot), style); };
+    const Colour above = Mix(theme::ground.top, theme::ground.bottom, 0.2f), below = theme::ground.bottom;
+    addFade(Spot::At({0.5f, 0}, 0, TabHeight + 4, 0, 10, {1, 0}), {.top = above, .bottom = above.Faded(0)});
+    addFade(Spot::At({0.5f, 1}, 0, 0, 0, 22, {1, 0}), {.top = below.Faded(0), .bottom = below});
+    bar.changed.Subscribe(screen, [pages](int now) {
+        for (std::size_t i = 0; i < pages.size(); i++) pages[i]->SetActive(int(i) == now);
+    });
+    return screen;
+}
+
+}  // namespace
+
+void BuildSetting(Object& scene) {
+    scene.Attach<ui::PlaySound>(ui::Sound::title2, true);
+    ui::Screen& screen = AddSettings(scene, true);
+    screen.Need<ChoiceBar>("tabs").Choose(0);
+    screen.Back().clicked.Subscribe(screen, [&scene] { scene.GetStage().Shared<SceneChange>().FadeInOut("Title"); });
+}
+
+void OpenSettings(Object& scene, bool withRules) {
+    ui::Screen& screen = AddSettings(scene, withRules);
+    screen.touchable = true;
+    screen.Need<ChoiceBar>("tabs").Choose(withRules ? 3 : 0);
+    screen.Back().clicked.Subscribe(screen, [&screen] { screen.Destroy(); });
+}
+
+}  // namespace app
