@@ -29,10 +29,36 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     if (moment == "points") return active("pointChange");
     if (moment == "settlement") return active("ways");
     if (!hand) return false;
+    if (!view->IsDealt()) return false;
     if (moment == "late") return hand->match.turn <= 2 && !hand->KyokuEnd();
+    if (moment == "crowded") return hand->match.turn <= 30;
     if (moment == "melds")
         return std::ranges::any_of(hand->AllPlayer(), [](const table::PlayerBase* player) { return player->furo.size() > 2; });
     return false;
+}
+
+// The most that a table can hold: four melds and a long river at each seat, five dora indicators, riichi sticks.
+void Crowd(table::MahjongManager& hand, std::vector<rules::HaiData>& tiles) {
+    using namespace rules;
+    std::size_t next = 0, last = tiles.size();
+    for (table::PlayerBase* player : hand.AllPlayer()) {
+        player->furo.clear();
+        for (const NakiType type : {NakiType::AnKan, NakiType::KaKan, NakiType::DaiMinKan, NakiType::Pon}) {
+            HaiData* t = &tiles[next];
+            next += 4;
+            Mentsu meld = type == NakiType::Pon ? Kotsu::Make(t, t + 1, t + 2, true) : Kantsu::Make(t, t + 1, t + 2, t + 3, type);
+            if (type != NakiType::AnKan) meld.hai[next / 4 % 3]->isNaki = true;
+            player->furo.push_back(meld);
+        }
+        player->teHai.resize(1);
+        player->kawa.clear();
+        for (int i = 0; i < 18; i++) player->kawa.push_back({&tiles[--last], i == 8});
+        player->tenbo1000 = true;
+        player->point = player->index == 1 ? -12300 : 104500;
+    }
+    hand.match.doraHyoujiHaiList = {&tiles[0], &tiles[40], &tiles[16], &tiles[124], &tiles[99]};
+    hand.match.honba = 12;
+    hand.match.kyotakuPoint = 4000;
 }
 
 void Save(const std::string& folder, std::uint64_t seed, const std::string& moment, bool portrait) {
@@ -54,6 +80,11 @@ void Save(const std::string& folder, std::uint64_t seed, const std::string& mome
         return;
     }
     for (int settle = 0; settle < 20; settle++) stage.Step();
+    std::vector<rules::HaiData> tiles = rules::MakeHaiSet(false, true);
+    if (moment == "crowded") {
+        Crowd(*stage.Scene().Get<table::GameTable>()->Hand(), tiles);
+        stage.layoutChanged.Send();
+    }
     engine::Painter painter;
     painter.Begin(width, height, stage.CanvasSize());
     stage.Draw(painter);

@@ -30,7 +30,7 @@ namespace theme = ui::theme;
 namespace {
 
 // Far enough away that the table narrows only a little: its sides are as easy to read as its front.
-constexpr Camera Upright{.eye = {0, -9.8f, 30.5f}, .lookAt = {}, .zoom = 3140, .centre = {225, 332}};
+constexpr Camera Upright{.eye = {0, -9.8f, 30.5f}, .lookAt = {}, .zoom = 3140, .centre = {225, 338}};
 constexpr Camera Wide{.eye = {0, -9.4f, 17.7f}, .lookAt = {}, .zoom = 1985, .centre = {400, 197}};
 
 }  // namespace
@@ -76,25 +76,38 @@ void GameTable::Clear() {
     }
     userHand->Clear();
     lastDiscard = leaving = nullptr;
+    dealt = false;
 }
 
-void GameTable::ShowStart(const std::string& text, rules::Fan, Finish finish) {
-    Text& title = GetObject().Need("effects").Add<Text>("start", Place{}, text,
-        TextStyle{.font = Font::Brush, .size = 44, .colour = theme::gold, .outline = theme::gold, .outlineWidth = 1, .shadow = theme::shade, .shadowBy = {0, 3}});
-    Start([](GameTable& self, Weak<Text> shown, Finish then) -> Routine {
-        co_await Tween(0.2, [shown](float t) { if (shown) shown->alpha = t, shown->scale = Point{1, 1} * (1.25f - 0.25f * t); });
-        co_await Seconds(0.55);
+void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish finish) {
+    static constexpr const char* seats[] = {"toncha", "nancha", "shacha", "peicha"};
+    Object& start = GetObject().Need("effects").Add<Object>("start", Place{});
+    const Point middle = boxes->Project({});
+    const auto at = [middle](float y, float width, float height) {
+        return Both({.x = middle.x, .y = middle.y + y, .width = width, .height = height, .anchor = {0, 0}});
+    };
+    start.Add<Image>("stroke", at(-14, 400, 110), "effects/stroke", Colour::Hex(0x04100f, 0.85f));
+    start.Add<Text>("round", at(-24, 420, 60), text,
+                    TextStyle{.font = Font::Brush, .size = 46, .colour = theme::gold, .wrap = false, .shrink = true, .outline = theme::gold, .outlineWidth = 1});
+    start.Add<Image>("seat", at(44, 96, 48), ui::SpriteManager::GetText(seats[int(userFan)]));
+    PlaySe(*this, ui::Sound::start);
+    Start([](GameTable& self, Object& shown, Finish then) -> Routine {
+        co_await Tween(0.2, [&shown](float t) { shown.alpha = t, shown.offset.x = -40 * (1 - t); });
+        co_await Seconds(0.7);
         PlaySe(self, ui::Sound::set1);
-        co_await Tween(0.15, [shown](float t) { if (shown) shown->alpha = 1 - t; });
-        if (shown) shown->Destroy();
+        co_await Tween(0.15, [&shown](float t) { shown.alpha = 1 - t, shown.offset.x = 40 * t; });
+        shown.Destroy();
         then();
-    }(*this, title, std::move(finish)));
+    }(*this, start, std::move(finish)));
 }
 
-void GameTable::Dealt() { LayAll(); }
+void GameTable::Dealt() {
+    dealt = true;
+    LayAll();
+}
 
 void GameTable::LayAll() {
-    if (!hand) return;
+    if (!hand || !dealt) return;
     for (PlayerBase* player : hand->AllPlayer()) Lay(*player, 0);
 }
 

@@ -30,6 +30,7 @@ public:
     engine::BoxTable& Boxes() const { return *boxes; }
     UserSide& Controls() const { return *controls; }  // for the user's seat
     HandRow& UserHand() const { return *userHand; }
+    bool IsDealt() const { return dealt; }
     const rules::HaiData* LastDiscard() const { return lastDiscard; }
     TileBox* BoxOf(const rules::HaiData& hai, bool river) const;
 
@@ -95,7 +96,7 @@ private:
     const rules::HaiData* lastDiscard = nullptr;
     const rules::HaiData* leaving = nullptr;  // still in its owner's hand, but already on its way to the river
     bool leavingFromDraw = false;
-    bool fast = false;
+    bool fast = false, dealt = false;
 };
 
 // Everything of the scene "Game" but the match itself.

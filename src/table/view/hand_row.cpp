@@ -83,7 +83,7 @@ void HandRow::Update(const PlayerBase& player, bool slide) {
         HandTile* tile = Find(*order[i]);
         if (!tile) {
             tile = &Add<HandTile>(table, *order[i]);
-            tile->MoveTo(centre + (slide ? Point{area.width * 0.3f, area.height * -0.45f} : Point{}), false);
+            tile->MoveTo(centre + (slide ? Point{0, area.height * -0.5f} : Point{}), false);
         }
         tile->place = engine::Both({.x = tile->place.portrait.x, .y = tile->place.portrait.y, .width = area.width,
                                     .height = area.height, .anchor = {0, 0}});

@@ -43,16 +43,15 @@ float Length(rules::MentsuSpan furo) {
 
 Places::Places(const engine::BoxTable& table, bool portrait, engine::Rect userRow) {
     if (portrait)
-        rows = {{{}, {2, -2.3f, 2.3f, 0.66f, 0.74f}, {2.06f, -2.1f, 2.1f, 0.86f, 0.95f}, {2, -2.3f, 2.3f, 0.66f, 0.74f}}};
+        rows = {{{}, {2.245f, -2.3f, 2.3f, 0.66f, 0.68f}, {2.37f, -2.1f, 2.1f, 0.86f, 0.95f}, {2.245f, -2.3f, 2.3f, 0.66f, 0.68f}}};
     else
-        rows = {{{}, {2.15f, -1.85f, 1.95f, 0.74f, 0.9f}, {1.98f, -2.4f, 2.4f, 0.6f, 0.7f}, {2.15f, -1.95f, 1.85f, 0.74f, 0.9f}}};
+        rows = {{{}, {2.48f, -1.85f, 1.95f, 0.74f, 0.9f}, {2.24f, -2.4f, 2.4f, 0.6f, 0.7f}, {2.48f, -1.95f, 1.85f, 0.74f, 0.9f}}};
 
     const auto at = [&](float x) { return table.OnTable({x, userRow.Bottom()}).value_or(Point3{}); };
     const Point3 left = at(userRow.x), right = at(userRow.Right());
-    // The melds stand on the same line as the hand and take two thirds of its height.
+    // The melds lie on the line that the hand stands on. In landscape even an added quad is no higher than the hand.
     const float unit = userRow.width / (right.x - left.x);
-    rows[0] = {-left.y - TileHeight, left.x, right.x, 1, 0.86f * userRow.height / 1.35f / (TileWidth * unit)};
-    rows[0].distance = -left.y - TileHeight * rows[0].meld;
+    rows[0] = {-left.y, left.x, right.x, 1, (portrait ? 0.86f : 0.76f) * userRow.height / 1.35f / (TileWidth * unit)};
 }
 
 std::vector<Pose> Places::Kawa(int position, std::span<const KawaHai> kawa) const {
@@ -91,7 +90,7 @@ std::vector<Places::MeldTile> Places::Furo(int position, rules::MentsuSpan furo)
     const Row& row = rows[std::size_t(position)];
     const float scale = MeldScale(position, furo);
     const float width = TileWidth * scale, height = TileHeight * scale;
-    const float bottom = -row.distance - height;
+    const float bottom = -row.edge;
     std::vector<MeldTile> tiles;
     float x = MeldEnd(position, furo);
     for (const Mentsu& meld : furo) {
@@ -119,11 +118,11 @@ std::vector<Pose> Places::TeHai(int position, int count, rules::MentsuSpan furo,
     const Row& row = rows[std::size_t(position)];
     const float width = TileWidth * row.hand + Seam;
     const float left = MeldEnd(position, furo) - Length(furo) * TileWidth * MeldScale(position, furo) - HandLength(position, furo);
-    const float depth = open ? TileHeight : 0.19f;
+    const float line = -row.edge + TileHeight * row.meld / 2;  // in the middle of the melds' height
     std::vector<Pose> poses;
     for (int i = 0; i <= count; i++) {
         const float x = left + (float(i) + (i == count ? 0.8f : 0.5f)) * width;
-        poses.push_back(Turned(position, {{x, -row.distance - depth * row.hand / 2, 0}, 0, open ? 0.f : 90.f, row.hand}));
+        poses.push_back(Turned(position, {{x, line, 0}, 0, open ? 0.f : 90.f, row.hand}));
     }
     return poses;
 }

@@ -44,7 +44,7 @@ public:
 
 private:
     struct Row {
-        float distance;      // from the middle of the table to the front edge of its tiles
+        float edge;          // from the middle of the table to the side of its tiles that its owner sees
         float left, right;   // its ends, as its owner sees them
         float hand, meld;    // scales
     };

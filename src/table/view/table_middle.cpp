@@ -45,7 +45,7 @@ void TableMiddle::Draw(Painter& painter) {
     area(Strip(boxes, 0, -CentreReach, CentreReach, -CentreReach, CentreReach), Colour::Hex(0x1d3336));
     area(Strip(boxes, 0, -Inner, Inner, -Inner, Inner), Colour::Hex(0x0a1517));
     const MahjongManager* hand = table.Hand();
-    if (!hand) return;
+    if (!hand || !table.IsDealt()) return;
 
     const MatchState& match = hand->match;
     for (const PlayerBase* player : hand->AllPlayer()) {
@@ -97,7 +97,7 @@ void TableMiddle::Draw(Painter& painter) {
 }
 
 Rect PlateArea(int position, bool portrait) {
-    static constexpr Rect upright[] = {{8, 684, 120, 26}, {322, 506, 120, 26}, {165, 74, 120, 26}, {8, 168, 120, 26}};
+    static constexpr Rect upright[] = {{8, 684, 120, 26}, {322, 530, 120, 26}, {165, 74, 120, 26}, {8, 530, 120, 26}};
     static constexpr Rect wide[] = {{8, 346, 120, 26}, {672, 190, 120, 26}, {560, 5, 120, 24}, {12, 110, 120, 26}};
     return (portrait ? upright : wide)[position];
 }
@@ -106,12 +106,17 @@ void Plates::Draw(Painter& painter) {
     const MahjongManager* hand = table.Hand();
     if (!hand) return;
     for (const PlayerBase* player : hand->AllPlayer()) {
-        const Rect area = PlateArea(player->position, GetStage().IsPortrait()).Moved(Bounds().Corner());
-        painter.Box(area, {.top = theme::plate.top, .bottom = theme::plate.bottom, .radius = area.height / 2});
-        const float face = area.height + 4;
+        const engine::TextStyle style{.size = theme::sizeSmall, .colour = theme::nameFree, .across = engine::Align::Start, .wrap = false, .shrink = true, .plain = true};
+        const Rect most = PlateArea(player->position, GetStage().IsPortrait()).Moved(Bounds().Corner());
+        const float face = most.height + 4;
+        const float width = std::min(most.width, face + 16 + engine::MeasureText(player->playerName, style).x);
+        // Beside its seat, whatever the name's length.
+        const float shift = player->position == 1 ? most.width - width : player->position == 2 && GetStage().IsPortrait() ? (most.width - width) / 2 : 0;
+        const Rect area{most.x + shift, most.y, width, most.height};
+        painter.Box({area.x, area.y, width, area.height}, {.top = theme::plate.top, .bottom = theme::plate.bottom, .radius = area.height / 2});
         painter.Image("icons/usericon_" + std::to_string(std::max(1, player->userIcon)), {area.x - 2, area.y - 2, face, face});
         painter.Text(player->playerName, {area.x + face + 4, area.y, area.width - face - 12, area.height},
-                     {.size = theme::sizeSmall, .colour = theme::nameFree, .across = engine::Align::Start, .wrap = false, .shrink = true, .plain = true});
+                     style);
     }
 }
 

@@ -28,6 +28,7 @@ public:
     explicit TileBox(const Pose& pose);
     void MoveTo(const Pose& pose, float seconds);  // 0: at once
     const Pose& Target() const { return to; }
+    bool IsMoving() const { return duration > 0; }
     Pose Now() const { return {at, yaw, tilt, look.size.x / TileWidth}; }
 
 protected:

@@ -133,7 +133,7 @@ void DiscardMark::Draw(Painter& painter) {
     if (!wanted) return;
     const TileBox* box = table.BoxOf(*wanted, true);
     if (!box) box = table.BoxOf(*wanted, false);
-    if (!box) return;
+    if (!box || box->IsMoving()) return;
     const auto corners = table.Boxes().Outline(*box);
     const float pulse = asked ? 0.5f + 0.5f * float(std::sin(GetClock().Real() * 7)) : 0;
     if (asked) painter.Area({corners[0], corners[1], corners[2], corners[3]}, theme::gold.Faded(0.28f * pulse), 5);
