@@ -31,7 +31,7 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     if (!hand) return false;
     if (!view->IsDealt()) return false;
     if (moment == "late") return hand->match.turn <= 2 && !hand->KyokuEnd();
-    if (moment == "crowded") return hand->match.turn <= 30;
+    if (moment == "crowded" || moment == "gyakuten") return hand->match.turn <= 30;
     if (moment == "melds")
         return std::ranges::any_of(hand->AllPlayer(), [](const table::PlayerBase* player) { return player->furo.size() > 2; });
     return false;
@@ -85,6 +85,7 @@ void Save(const std::string& folder, std::uint64_t seed, const std::string& mome
         Crowd(*stage.Scene().Get<table::GameTable>()->Hand(), tiles);
         stage.layoutChanged.Send();
     }
+    if (moment == "gyakuten") finger.Press("gyakuten"), stage.Step(0.5), stage.Step(0.5);
     engine::Painter painter;
     painter.Begin(width, height, stage.CanvasSize());
     stage.Draw(painter);

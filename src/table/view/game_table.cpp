@@ -10,12 +10,13 @@
 #include "table/flow/table_services.h"
 #include "table/view/hand_row.h"
 #include "table/view/user_side.h"
+#include "table/view/overtake.h"
 #include "table/view/point_change.h"
 #include "table/view/settlement_dialog.h"
 #include "table/view/table_middle.h"
 #include "table/view/win_result.h"
 #include "ui/back_ground.h"
-#include "ui/dialog.h"
+#include "ui/controls.h"
 #include "ui/notice_dialog.h"
 #include "ui/sound_manager.h"
 #include "ui/sprite_manager.h"
@@ -31,7 +32,7 @@ namespace {
 
 // Far enough away that the table narrows only a little: its sides are as easy to read as its front.
 constexpr Camera Upright{.eye = {0, -9.8f, 30.5f}, .lookAt = {}, .zoom = 3140, .centre = {225, 338}};
-constexpr Camera Wide{.eye = {0, -9.4f, 17.7f}, .lookAt = {}, .zoom = 1985, .centre = {400, 197}};
+constexpr Camera Wide{.eye = {0, -9.4f, 17.7f}, .lookAt = {}, .zoom = 1965, .centre = {400, 196}};
 
 }  // namespace
 
@@ -330,10 +331,10 @@ GameTable& BuildGameTable(Object& scene) {
     scene.Add<Plates>(table);
     scene.Add<DoraPlate>(table, Place{.portrait = {.x = 8, .y = 8, .width = 150, .height = 44, .anchor = {0, 0}, .pivot = {0, 0}},
                                       .landscape = {.x = 8, .y = 8, .width = 150, .height = 44, .anchor = {0, 0}, .pivot = {0, 0}}});
-    const Spot corner{.x = -8, .y = 8, .width = 40, .height = 40, .anchor = {1, 0}, .pivot = {1, 0}};
-    Button& leave = scene.Add<Button>("leave", Both(corner), theme::button);
-    leave.Add<Image>("sign", Both(Spot::Full(9)), "signs/home", theme::ivory);
-    leave.Attach<ui::ClickSound>();
+    ui::AddSignButton(scene, "leave", Both(Spot::At({1, 0}, -8, 8, 40, 40)), "home");
+    ui::AddSignButton(scene, "gyakuten", Both(Spot::At({1, 0}, -56, 8, 40, 40)), "chart").clicked.Subscribe(table, [&table] {
+        ShowGyakutenInfo(table);
+    });
     scene.Add<UserSide>(table);
     scene.Add<Object>("effects", Place{});
     scene.Add<Object>("dialogs", Place{});

@@ -12,7 +12,9 @@ using rules::NakiType;
 
 namespace {
 
-constexpr float RiverGap = 0.035f;  // between the middle and the rivers
+constexpr float RiverGap = 0.03f;  // between the middle and the rivers
+// The user's river stands in front of the middle and would hide its edge.
+constexpr float UserRiverGap[] = {0.09f, 0.065f};  // landscape, portrait
 constexpr float Seam = 0.003f;      // between two tiles, so that each is seen
 
 // From a seat's own view, its owner at the bottom, to the table's.
@@ -41,7 +43,7 @@ float Length(rules::MentsuSpan furo) {
 
 }  // namespace
 
-Places::Places(const engine::BoxTable& table, bool portrait, engine::Rect userRow) {
+Places::Places(const engine::BoxTable& table, bool portrait, engine::Rect userRow) : riverGap(UserRiverGap[portrait]) {
     if (portrait)
         rows = {{{}, {2.245f, -2.3f, 2.3f, 0.66f, 0.68f}, {2.37f, -2.1f, 2.1f, 0.86f, 0.95f}, {2.245f, -2.3f, 2.3f, 0.66f, 0.68f}}};
     else
@@ -63,7 +65,7 @@ std::vector<Pose> Places::Kawa(int position, std::span<const KawaHai> kawa) cons
         if (n % Columns == 0 && n < Columns * Rows) x = -Columns * TileWidth / 2;
         const bool sideways = kawa[i].sideways;
         const float width = sideways ? TileHeight : TileWidth, height = sideways ? TileWidth : TileHeight;
-        const float top = -(CentreReach + RiverGap) - float(row) * (TileHeight + Seam);
+        const float top = -(CentreReach + (position == 0 ? riverGap : RiverGap)) - float(row) * (TileHeight + Seam);
         poses.push_back(Turned(position, {{x + width / 2, top - height / 2, 0}, sideways ? 90.f : 0.f}));
         x += width + Seam;
     }

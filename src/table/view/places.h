@@ -52,6 +52,7 @@ private:
     float HandLength(int position, rules::MentsuSpan furo) const;  // with room for the drawn tile
     float MeldEnd(int position, rules::MentsuSpan furo) const;
     std::array<Row, 4> rows;
+    float riverGap;
 };
 
 }  // namespace table

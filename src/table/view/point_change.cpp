@@ -16,15 +16,6 @@ namespace theme = ui::theme;
 
 namespace {
 
-constexpr Point CardSize{176, 84};
-
-// At the side where the seat's owner sits.
-Place CardPlace(int position) {
-    static constexpr Point upright[] = {{0, 150}, {116, 20}, {0, -110}, {-116, 20}}, wide[] = {{0, 96}, {230, -14}, {0, -124}, {-230, -14}};
-    const auto spot = [](Point at) { return Spot{.x = at.x, .y = at.y, .width = CardSize.x, .height = CardSize.y}; };
-    return {spot(upright[position]), spot(wide[position])};
-}
-
 std::string Signed(int change) { return (change > 0 ? "+" : "") + std::to_string(change); }
 
 Routine CountUp(Weak<Text> shown, int from, int to) {
@@ -34,6 +25,12 @@ Routine CountUp(Weak<Text> shown, int from, int to) {
 
 }  // namespace
 
+Place SeatCardPlace(int position, float height) {
+    static constexpr Point upright[] = {{0, 150}, {112, 20}, {0, -110}, {-112, 20}}, wide[] = {{0, 98}, {230, -14}, {0, -126}, {-230, -14}};
+    const auto spot = [height](Point at) { return Spot{.x = at.x, .y = at.y, .width = 196, .height = height}; };
+    return {spot(upright[position]), spot(wide[position])};
+}
+
 void ShowPointChange(GameTable& table, const HandResult& result, std::function<void()> next) {
     Object& screen = table.GetObject().Need("dialogs").Add<Panel>("pointChange", Place{}, BoxStyle::Plain(theme::veil));
     screen.touchable = true;
@@ -41,16 +38,16 @@ void ShowPointChange(GameTable& table, const HandResult& result, std::function<v
         const PlayerBase& player = *row.player;
         const std::size_t rank = std::size_t(std::ranges::find(result.junban, row.player) - result.junban.begin());
         const Colour colour = row.change > 0 ? theme::gain : row.change < 0 ? theme::loss : theme::ivory;
-        Panel& card = screen.Add<Panel>("card", CardPlace(player.position), player.IsUser() ? theme::dialog : theme::panel);
+        Panel& card = screen.Add<Panel>("card", SeatCardPlace(player.position, 84), player.IsUser() ? theme::dialog : theme::panel);
         const auto at = [](float x, float y, float width, float height) {
             return Both({.x = x, .y = y, .width = width, .height = height, .anchor = {0, 0}, .pivot = {0, 0}});
         };
         card.Add<Image>("rank", at(10, 10, 26, 26), "words/rank_" + std::to_string(rank + 1));
-        card.Add<Text>("name", at(42, 10, 126, 26), player.playerName,
+        card.Add<Text>("name", at(42, 10, 146, 26), player.playerName,
                        TextStyle{.size = theme::sizeBody, .colour = theme::namePoints, .across = Align::Start, .wrap = false, .shrink = true, .plain = true});
         Text& points = card.Add<Text>("points", at(10, 42, 84, 32), std::to_string(row.fromPoint),
                                       TextStyle{.size = 24, .colour = colour, .bold = true, .across = Align::Start, .wrap = false, .shrink = true});
-        card.Add<Text>("change", at(96, 44, 72, 30), Signed(row.change),
+        card.Add<Text>("change", at(104, 44, 82, 30), Signed(row.change),
                        TextStyle{.size = 17, .colour = colour, .bold = true, .across = Align::End, .wrap = false, .shrink = true});
         table.Start(CountUp(points, row.fromPoint, player.point));
     }

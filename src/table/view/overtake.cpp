@@ -1,0 +1,95 @@
+#include "table/view/overtake.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "engine/animation.h"
+#include "engine/stage.h"
+#include "rules/hai_utility.h"
+#include "table/flow/settlement.h"
+#include "table/view/game_table.h"
+#include "table/view/point_change.h"
+#include "ui/controls.h"
+#include "ui/theme.h"
+
+namespace table {
+
+using rules::Fan;
+
+namespace {
+
+// What a hand of somebody who does not deal can be worth, the smallest first.
+constexpr int PointTable[] = {1000, 1300, 1600, 2000, 2300, 2600,  2900,  3200,  3600,  3900, 4500,
+                              5200, 6400, 7100, 7700, 8000, 12000, 16000, 24000, 32000, 64000};
+
+int Value(const PlayerBase& winner, int value) {
+    return winner.fan == Fan::Ton ? rules::UpperCut(int(float(value) * 1.5f), 100) : value;
+}
+
+}  // namespace
+
+std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
+    const PlayerBase& user = hand.User();
+    const int deposits = hand.match.kyotakuPoint, honba = hand.match.GetTsumibouPoint();
+    const int others = int(hand.AllPlayer().size()) - 1;
+    // Whether a seat stands above another one after these changes; equal points go to the earlier first dealer.
+    const auto above = [](const PlayerBase& a, int changeA, const PlayerBase& b, int changeB) {
+        const int pointA = a.point + changeA, pointB = b.point + changeB;
+        return pointA > pointB || (pointA == pointB && a.chicha < b.chicha);
+    };
+    const auto anybody = [&](const std::function<bool(const PlayerBase&)>& holds) {
+        return std::ranges::any_of(hand.AllPlayer(), [&](const PlayerBase* other) { return other != &user && holds(*other); });
+    };
+    const bool leads = !anybody([&](const PlayerBase& other) { return other.point >= user.point; });
+
+    std::array<std::string, 4> texts;
+    texts[0] = "ダブル役満\n目指して\nツモ和了";
+    for (const int value : PointTable) {
+        const bool oya = user.fan == Fan::Ton;
+        const TsumoPay pay = GetTsumoPayPoint(hand.match.IsSanmaMode(), oya, Value(user, value));
+        if (anybody([&](const PlayerBase& other) {
+                const int loss = (other.fan == Fan::Ton ? pay.oya : pay.ko) + honba / others;
+                return !above(user, pay.total + deposits + honba, other, -loss);
+            }))
+            continue;
+        texts[0] = (oya ? std::to_string(pay.total) : std::to_string(pay.oya) + " - " + std::to_string(pay.ko)) + "以上の\nツモ和了";
+        break;
+    }
+    for (const PlayerBase* seat : hand.AllPlayer()) {
+        if (seat == &user) continue;
+        std::string& text = texts[std::size_t(seat->position)];
+        text = leads ? "ダブル役満\n以上の\n放銃をしない" : "ダブル役満\n目指して\nロン和了";
+        for (const int entry : PointTable) {
+            const int value = Value(leads ? *seat : user, entry);
+            const int gain = value + deposits + honba, loss = -value - honba;
+            // The user pays while it leads, else wins on this seat.
+            const bool overtaken = anybody([&](const PlayerBase& other) {
+                const int change = &other != seat ? 0 : leads ? gain : loss;
+                return above(other, change, user, leads ? loss : gain);
+            });
+            if (overtaken != leads) continue;
+            text = std::to_string(value) + (leads ? "以上の\n放銃をしない" : "以上の\nロン和了");
+            break;
+        }
+    }
+    return texts;
+}
+
+void ShowGyakutenInfo(GameTable& table) {
+    using namespace engine;
+    namespace theme = ui::theme;
+    if (!table.Hand() || !table.IsDealt()) return;
+    Object& screen = table.GetObject().Need("dialogs").Add<Button>("gyakutenInfo", Place{}, ButtonStyle{.normal = BoxStyle::Plain(theme::veil), .pressed = BoxStyle::Plain(theme::veil), .disabled = {}, .label = {}, .disabledLabel = {}, .sink = 0});
+    const std::array<std::string, 4> texts = GyakutenInfo(*table.Hand());
+    for (const PlayerBase* player : table.Hand()->AllPlayer()) {
+        Panel& card = screen.Add<Panel>("card", SeatCardPlace(player->position, 104), player->IsUser() ? theme::dialog : theme::panel);
+        card.Add<Text>("name", Both(Spot::At({0.5f, 0}, 0, 8, -20, 20, {1, 0})), player->playerName,
+                       TextStyle{.size = theme::sizeSmall, .colour = theme::soft, .wrap = false, .shrink = true, .plain = true});
+        card.Add<Text>("text", Both(Spot::At({0.5f, 1}, 0, -6, -12, 70, {1, 0})), texts[std::size_t(player->position)],
+                       TextStyle{.size = theme::sizeBody, .colour = theme::ivory, .bold = true, .shrink = true});
+    }
+    static_cast<Button&>(screen).clicked.Subscribe(screen, [&screen] { screen.Destroy(); });
+    screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
+}
+
+}  // namespace table
