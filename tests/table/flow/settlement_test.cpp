@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/hands.h"
+#include "table/flow/settlement.h"
 #include "table/flow/table_fixture.h"
 
 namespace table {
@@ -48,12 +49,14 @@ const char* const tanyao = "234567m345p678s2s";  // waits on 2s; 1300 by ron, 20
 struct Watcher : TableView {
     MahjongManager* hand = nullptr;
     HandResult result;
-    std::vector<int> points;
+    std::vector<int> points, seisan;
     int kyotakuPoint = 0, honba = 0, kyoku = 0;
     void HandStarts(MahjongManager& h) override { hand = &h; }
     void HandEnds(const HandResult& r, Finish goOn) override {
         result = r;
         points = hand->match.playerPoint;
+        for (const PlayerBase* player : hand->AllPlayer())
+            if (r.shukyoku) seisan.push_back(player->seisanPoint);
         kyotakuPoint = hand->match.kyotakuPoint, honba = hand->match.honba, kyoku = hand->match.kyoku;
         goOn();
     }
@@ -164,6 +167,66 @@ TEST(Settlement, EqualPointsRankByTheFirstDealer) {
     EXPECT_EQ(GetPaifuUserRank(record, 0), 2);
     record.playerPoint[0] = 36000;
     EXPECT_EQ(GetPaifuUserRank(record, 0), 0);
+}
+
+TEST(Settlement, SharesOfADrawnWin) {
+    struct Case {
+        bool sanma, oya;
+        int point, total, oyaPays, koPays;
+    };
+    for (const Case& c : {Case{false, false, 8000, 8000, 4000, 2000}, Case{false, false, 3900, 4000, 2000, 1000},
+                          Case{false, true, 11600, 11700, 0, 3900}, Case{true, false, 8000, 8000, 5000, 3000},
+                          Case{true, true, 12000, 12000, 0, 6000}}) {
+        const TsumoPay pay = GetTsumoPayPoint(c.sanma, c.oya, c.point);
+        EXPECT_EQ(pay.total, c.total);
+        EXPECT_EQ(pay.oya, c.oyaPays);
+        EXPECT_EQ(pay.ko, c.koPays);
+    }
+}
+
+TEST(Settlement, FourEqualWindsPassTheDeal) {
+    for (const bool on : {true, false}) {
+        Written hand;
+        for (int i = 0; i < 4; i++) hand.Tiles("2345678m2345p34s");
+        hand.Tiles("1111z");
+        hand.Rule(SettingType::Ryukyoku_Sufurenda, on);
+        hand.Fill("2z");
+        const Watcher end = Watch(hand);
+        EXPECT_EQ(end.result.ryukyokuType, on ? RyukyokuType::SufuRenda : RyukyokuType::Normal);
+        EXPECT_EQ(end.kyoku, on ? 2 : 1);
+        EXPECT_EQ(end.honba, 1);
+    }
+}
+
+// South 4 ends without a winner, and the deal passes.
+TEST(Settlement, ExtensionAndFinalResult) {
+    struct Case {
+        int target;
+        Points start;
+        bool ends;
+        Points seisan;
+    } cases[] = {
+        {30000, {25000, 25000, 25000, 25000}, false, {}},
+        {OFF, {25000, 25000, 25000, 25000}, true, {25, 0, -10, -15}},
+        {30000, {10000, 40000, 20000, 30000}, true, {-30, 40, -15, 5}},
+    };
+    for (const Case& c : cases) {
+        Written hand;
+        for (int i = 0; i < 4; i++) hand.Tiles("2345678m2345p34s");
+        hand.Tiles("1111z");
+        hand.Fill("2z");
+        hand.record.ba = Fan::Nan;
+        hand.record.kyoku = 4;
+        hand.record.startUserBa = 1;  // so that player 0 was the first dealer
+        hand.record.playerPoint = c.start;
+        hand.Rule(SettingType::Ryukyoku_Sufurenda, ON);
+        hand.Rule(SettingType::ShibariEncho, c.target);
+        hand.Rule(SettingType::Uma, 5);
+        const Watcher end = Watch(hand);
+        EXPECT_EQ(end.result.shibariEncho, !c.ends);
+        ASSERT_EQ(end.result.shukyoku, c.ends);
+        EXPECT_EQ(end.seisan, c.seisan);
+    }
 }
 
 TEST(Settlement, NagashiMangan) {
