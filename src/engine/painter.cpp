@@ -60,7 +60,7 @@ struct Painter::Inside {
     // An object that grows or shrinks for a moment gets its pictures in a few sizes only.
     float Sharpness(Point scale) const {
         const float by = std::max(scale.x, scale.y) / fit.a;
-        if (std::abs(by - 1) < .002f || by <= 0) return 1;
+        if (state.glides || std::abs(by - 1) < .002f || by <= 0) return 1;
         return std::exp2(std::ceil(std::log2(by) * 4 - .01f) / 4);
     }
 

@@ -46,7 +46,7 @@ public:
     void Fade(float alpha);  // everything that follows, until Restore
     void Clip(Rect to);
     // Pictures and texts lie on whole pixels, which keeps them sharp. What follows may lie in between, until Restore: a
-    // little softer, but a slow motion has no steps.
+    // little softer, but a slow motion has no steps. And whatever grows or shrinks is stretched, not made anew.
     void Glide();
 
     // A named picture of the assets; an empty name draws nothing, an unknown one a placeholder.

@@ -247,6 +247,7 @@ void Quad::Draw(const Target& to, const Pixmap& from) const {
             for (const int stop = x + n; x < stop; x++, iu += du, iv += dv) {
                 const int cu = std::max(minU, std::min(maxU, iu)), cv = std::max(minV, std::min(maxV, iv));
                 const Pixel* o = from.Row(cv >> 16) + (cu >> 16);
+                if (!(o[0] | o[1] | o[from.w] | o[from.w + 1])) continue;  // much of a light or a word is empty
                 const std::uint16_t fu = std::uint16_t(cu >> 8 & 255), fv = std::uint16_t(cv >> 8 & 255);
                 Bytes8 upper, lower;
                 std::memcpy(&upper, o, 8);
