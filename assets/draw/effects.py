@@ -31,7 +31,36 @@ def wedges(seed, count, inner, outer, thin, thick):
     return path
 
 
+def fan(x, y, count, first, last, longest, shortest, wide, alpha):
+    """Feathers that spread from a joint, the longest one first."""
+    feathers = ""
+    for i in range(count):
+        t = i / (count - 1)
+        angle, far = (first + (last - first) * t) * pi / 180, longest + (shortest - longest) * t * t
+        along, across = (cos(angle), sin(angle)), (-sin(angle) * wide, cos(angle) * wide)
+
+        def at(way, side):
+            return f"{x + far * way * along[0] + side * across[0]:.0f} {y + far * way * along[1] + side * across[1]:.0f}"
+
+        feathers += (
+            f'<path d="M{at(0, 0)}C{at(.3, -1)} {at(.8, -1)} {at(1, 0)}C{at(.85, .8)} {at(.4, 1)} {at(0, 0)}Z" '
+            f'fill-opacity="{alpha * (1, 0.72)[i % 2]:.2f}"/>'
+        )
+    return feathers
+
+
 def draw():
+    save(
+        "effects/sparrow",  # of light, in flight
+        600,
+        440,
+        '<g fill="#fff">'
+        + fan(268, 262, 10, -134, -94, 235, 120, 20, 0.42)
+        + fan(372, 276, 6, 4, 30, 215, 180, 14, 0.8)
+        + fan(300, 264, 13, -86, -6, 262, 130, 22, 0.6)
+        + '<path d="M62 246L102 230Q118 202 156 202Q194 204 232 232Q310 238 396 276Q356 316 284 314Q182 308 142 270Q122 254 62 '
+        '246Z"/></g>',
+    )
     save(
         "effects/glow",
         500,

@@ -1,0 +1,261 @@
+#include "table/view/result_dialog.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "data/store.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "rules/tensu_info.h"
+#include "table/flow/mahjong_manager.h"
+#include "table/flow/table_services.h"
+#include "table/view/film.h"
+#include "table/view/hai_row.h"
+#include "table/view/particles.h"
+#include "table/view/tiles.h"
+#include "table/view/winning_hand.h"
+#include "ui/controls.h"
+#include "ui/orientation.h"
+#include "ui/sprite_manager.h"
+#include "ui/theme.h"
+
+namespace table {
+
+using namespace engine;
+using rules::ManganType;
+using rules::TensuInfo;
+namespace theme = ui::theme;
+
+namespace {
+
+// A rectangle of the parent; its pivot is its middle, so that it can grow where it stands.
+Spot In(Rect r) { return {.x = r.Centre().x, .y = r.Centre().y, .width = r.width, .height = r.height, .anchor = {0, 0}}; }
+Place In(Rect portrait, Rect landscape) { return {In(portrait), In(landscape)}; }
+
+constexpr Point TallFrame{438, 788}, FlatFrame{788, 438};
+constexpr Rect TallList{14, 206, 410, 334}, FlatList{14, 136, 478, 244};
+
+constexpr const char* MankanSprite[] = {"",          "mangan",       "haneman", "baiman",
+                                        "sanbaiman", "kazoeyakuman", "yakuman", "daburuyakuman"};
+
+TextStyle Line(float size, Colour colour, Align across = Align::Start) {
+    return {.size = size, .colour = colour, .bold = true, .across = across, .wrap = false, .shrink = true};
+}
+
+// Rows below each other; in landscape, many of them fill two columns.
+Place Cell(int index, int count, float mostHeight) {
+    constexpr float Gap = 3;
+    const auto spot = [&](Rect area, int columns) {
+        const int rows = (count + columns - 1) / columns;
+        const float width = (area.width - float(columns - 1) * 10) / float(columns);
+        const float height = std::min(mostHeight, (area.height + Gap) / float(rows) - Gap);
+        return In({float(index / rows) * (width + 10), float(index % rows) * (height + Gap), width, height});
+    };
+    return {spot(TallList, 1), spot(FlatList, count > 7 ? 2 : 1)};
+}
+
+void Appear(Film& film, Object& object, double at, Point from, double seconds = 0.16) {
+    object.alpha = 0;
+    film.Move(at, seconds, [&object, from](float t) { object.alpha = t, object.offset = from * (1 - t); });
+}
+
+// Lands from above with weight.
+void Slam(Film& film, Object& object, double at, float from = 2.2f) {
+    object.alpha = 0;
+    film.Move(at, 0.13, [&object, from](float t) { object.alpha = t, object.scale = Point{1, 1} * Mix(from, 0.94f, t); }, ease::In);
+    film.Move(at + 0.13, 0.12, [&object](float t) { object.scale = Point{1, 1} * Mix(0.94f, 1, t); });
+}
+
+}  // namespace
+
+ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result, const HandResult::Win& win,
+                           std::function<void()> next)
+    : Object("resultDialog", Place{}), film(&Attach<Film>()) {
+    touchable = true;
+    film->realTime = true;
+    frame = &Add<Panel>("frame", Place{{.width = TallFrame.x, .height = TallFrame.y}, {.width = FlatFrame.x, .height = FlatFrame.y}}, theme::dialog);
+    const PlayerBase& winner = *win.winner;
+    const TensuInfo& info = *winner.bestTensuInfo;
+    AddHeader(result, winner);
+    AddHand(hand, winner);
+    AddIndicators(hand, winner);
+    AddFu(info);
+    AddLines(ResultLines(info, win.tsumibouPlus, win.kyotakuPlus, hand.match.IsSanmaMode()));
+    AddScore(winner);
+    AddButtons(std::move(next));
+}
+
+void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner) {
+    frame->Add<Image>("icon", In({14, 12, 44, 44}, {14, 9, 38, 38}), ui::SpriteManager::GetUserIconSprite(winner.userIcon));
+    TextStyle name = Line(theme::sizeHeading, theme::nameResult);
+    name.plain = true;
+    frame->Add<Text>("winPlayerName", In({66, 10, 214, 28}, {114, 12, 250, 32}), winner.playerName, name);
+    frame->Add<Text>("winPlayerFanText", In({66, 36, 60, 22}, {62, 12, 48, 32}), GetName(winner.fan) + "家",
+                     Line(theme::sizeBody, winner.fan == rules::Fan::Ton ? theme::gold : theme::soft));
+    TextStyle round = theme::brush;
+    round.across = Align::End;
+    frame->Add<Text>("topText", In({284, 8, 140, 30}, {480, 10, 150, 36}), GetName(result.ba) + rules::GetKansuji(result.kyoku) + "局", round);
+    const auto sticks = [&](const char* sprite, int count, float tall, float flat) {
+        frame->Add<Image>("stick", In({tall, 46, 28, 4.2f}, {flat, 26, 28, 4.2f}), sprite);
+        frame->Add<Text>("sticks", In({tall + 32, 38, 18, 20}, {flat + 32, 18, 18, 20}), std::to_string(count), Line(theme::sizeBody, theme::ivory));
+    };
+    sticks("marks/stick_1000", result.kyotakuPoint / 1000, 320, 664);
+    sticks("marks/stick_100", result.honba, 376, 722);
+}
+
+void ResultDialog::AddHand(const MahjongManager& hand, const PlayerBase& winner) {
+    constexpr double TimeInterval = 0.02;
+    Object& tray = frame->Add<Panel>("mentsuContent", In({12, 66, 414, 74}, {14, 54, 562, 74}), theme::tray);
+    const std::vector<HandColumn> columns = LayOutHand(hand.match, winner, *winner.bestTensuInfo);
+    Object& row = tray.Add<Object>("row", Both({.y = -4, .width = -16, .height = -14, .stretch = {1, 1}}));
+    const std::vector<HaiColumnView*> views = AddHaiRow(row, columns, {398, 28}, {546, 36});
+    const bool doraMark = hand.services.store.saveData.doraMark;
+    for (HaiColumnView* view : views) {
+        if (doraMark && view->column.dora > 0) view->tint = theme::tileDora;
+        now += view == views.back() ? 0.16 : TimeInterval;
+        Appear(*film, *view, now, {0, -16}, 0.12);
+    }
+    now += 0.1;
+}
+
+void ResultDialog::AddIndicators(const MahjongManager& hand, const PlayerBase& winner) {
+    constexpr std::size_t Shown = 5;
+    const auto row = [&](const char* name, const char* label, const rules::HaiList& tiles, Place place) {
+        Object& root = frame->Add<Object>(name, place);
+        root.Add<Text>("label", Both({.width = 42, .height = 24, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}), label, Line(13, theme::soft, Align::End));
+        for (std::size_t i = 0; i < Shown; i++) {
+            const bool open = i < tiles.size();
+            auto& tile = root.Add<Image>("hai", Both({.x = 48 + 24.5f * float(i), .width = 23, .height = 23 * HaiHigh, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}),
+                                         open ? FrontSprite(*tiles[i]) : "tiles/front/back",
+                                         open ? DoraTint(hand.match, hand.services.store.saveData, *tiles[i]) : Colour{0.55f, 0.55f, 0.55f});
+            Appear(*film, tile, now += 0.02, {0, -8}, 0.1);
+        }
+    };
+    const rules::Match& match = hand.match;
+    const bool ura = winner.reach && !match.uraDoraHyoujiHai.empty();
+    row("doraContent", "ドラ", match.doraHyoujiHaiList, In({ura ? 22.f : 133.f, 150, 172, 36}, {594, ura ? 56.f : 73.f, 176, 36}));
+    if (ura) row("uraDoraRoot", "裏ドラ", match.uraDoraHyoujiHai, In({234, 150, 172, 36}, {594, 93, 176, 36}));
+    now += 0.12;
+}
+
+void ResultDialog::AddLines(const std::vector<ResultLine>& lines) {
+    hanInfo = &frame->Add<Object>("hanInfo", In(TallList, FlatList));
+    const double pause = lines.size() > 8 ? 0.12 : 0.17;
+    for (std::size_t i = 0; i < lines.size(); i++) {
+        const ResultLine& line = lines[i];
+        if (line.name.empty()) continue;
+        auto& row = hanInfo->Add<Panel>("line", Cell(int(i), int(lines.size()), 38), theme::row);
+        const auto half = [](float from, float width) {
+            return Both({.width = -24, .height = 6, .anchor = {from + width / 2, 0.5f}, .stretch = {width, 1}});
+        };
+        row.Add<Text>("pointName", half(0, 0.64f), line.name, Line(18, theme::ivory));
+        row.Add<Text>("point", half(0.6f, 0.4f), line.value, Line(18, theme::gold, Align::End));
+        Appear(*film, row, now, {-26, 0});
+        now += pause;
+    }
+}
+
+void ResultDialog::AddFu(const TensuInfo& info) {
+    fuInfo = &frame->Add<Object>("fuInfo", In(TallList, FlatList));
+    fuInfo->SetActive(false);
+    for (std::size_t i = 0; i < info.fuTypeList.size(); i++) {
+        const rules::FuType& fu = info.fuTypeList[i];
+        auto& row = fuInfo->Add<Panel>("line", Cell(int(i), int(info.fuTypeList.size()), 42), theme::row);
+        const auto part = [](float from, float to) {
+            return Both({.width = -14, .height = -4, .anchor = {(from + to) / 2, 0.5f}, .stretch = {to - from, 1}});
+        };
+        row.Add<Text>("name", part(0, 0.4f), fu.name, Line(15, theme::ivory));
+        row.Add<Text>("point", part(0.82f, 1), std::to_string(fu.point) + "符", Line(16, theme::gold, Align::End));
+        std::vector<HandColumn> columns;
+        for (rules::HaiData* hai : fu.hai) columns.push_back({.hai = {hai}, .dora = hai->isAka});
+        if (!fu.mentsu.empty()) std::ranges::copy(LayOutMeld(fu.mentsu.front()), std::back_inserter(columns));
+        const RowRoom room{90, 20, Align::Centre, 0};
+        AddHaiRow(row.Add<Object>("resultFuInfoContent", Both({.y = -3, .width = 0, .height = -6, .anchor = {0.62f, 0.5f}, .stretch = {0.4f, 1}})), columns, room, room);
+    }
+}
+
+void ResultDialog::AddScore(const PlayerBase& winner) {
+    const TensuInfo& info = *winner.bestTensuInfo;
+    const bool yakuman = info.IsYakuman();
+    auto& score = frame->Add<Panel>("score", In({14, 548, 410, 164}, {502, 136, 272, 244}), theme::tray);
+    Appear(*film, score, now, {0, 10});
+    now += 0.1;
+    const bool limit = info.manganType != ManganType::None;
+    if (!yakuman) {
+        // Without a limit they stand in the middle.
+        const auto at = [&](float x) { return In({limit ? x - 110 : x, 14, 84, 40}, {x - 69, limit ? 12.f : 40.f, 84, 32}); };
+        Object& fu = score.Add<Text>("winPlayerFuText", at(118), std::to_string(info.fuPoint) + "符", Line(24, theme::ivory, Align::End));
+        Object& han = score.Add<Text>("winPlayerHanText", at(210), std::to_string(info.hanPoint) + "翻", Line(24, theme::ivory));
+        Appear(*film, fu, now, {0, 6});
+        Appear(*film, han, now += 0.1, {0, 6});
+        now += 0.16;
+    }
+    if (limit) {
+        const Place place = yakuman ? In({67, 4, 276, 69}, {8, 30, 256, 64}) : In({200, 8, 208, 52}, {22, 44, 228, 57});
+        auto& glow = score.Add<Image>("glow", place, "effects/glow", theme::gold);
+        auto& word = score.Add<Image>("yakumanImage", place, ui::SpriteManager::GetText(MankanSprite[int(info.manganType)]));
+        glow.glides = word.glides = true;
+        glow.alpha = 0;
+        Slam(*film, word, now += 0.08);
+        film->Move(now + 0.13, 0.5, [&glow](float t) { glow.alpha = 0.9f * (1 - t), glow.scale = Point{1 + 0.5f * t, 2 + t}; });
+        now += 0.3;
+    }
+    auto& point = score.Add<Text>("winPlayerPointText", In({20, 64, 370, 62}, {8, 112, 256, 62}), "", Line(48, theme::gold, Align::Centre));
+    const auto count = [&point, all = info.point](float t) {
+        const int shown = t < 1 ? int(float(all) * t) / 100 * 100 : all;
+        point.text = std::to_string(shown) + "<size=22>点</size>";
+        point.alpha = std::min(1.f, t * 4);
+    };
+    film->Move(now, 0.35, count);
+    now += 0.35;
+    auto& total = score.Add<Object>("total", In({95, 126, 220, 28}, {26, 188, 220, 32}));
+    total.Add<Text>("label", Both({.width = 90, .height = 26, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}), "持ち点", Line(theme::sizeBody, theme::soft, Align::End));
+    total.Add<Text>("winPlayerTotalPointText", Both({.width = 120, .height = 26, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}), std::to_string(winner.point), Line(20, theme::ivory));
+    Appear(*film, total, now, {});
+
+    const bool great = info.manganType >= ManganType::KazoeYakuman;
+    if (great && winner.IsUser())
+        frame->Add<Particles>(Place{}, Particles::Look{.sprite = "effects/feather", .tint = theme::gold, .count = 40, .size = 12, .reach = 820,
+                                                       .delay = film->Length(), .seconds = 9, .rain = true, .longer = 2.6f}).MoveToBack();
+}
+
+void ResultDialog::AddButtons(std::function<void()> next) {
+    change = &ui::AddButton(*frame, "change", In({14, 722, 150, 54}, {14, 386, 160, 44}), "符詳細", theme::button);
+    change->clicked.Subscribe(*this, [this] { ChengeInfo(); });
+    auto& go = ui::AddButton(*frame, "next", In({178, 722, 246, 54}, {502, 386, 272, 44}), "次へ", theme::primary);
+    go.clicked.Subscribe(*this, [this, call = std::move(next)] {
+        if (IsDestroyed()) return;
+        const auto goOn = call;  // outlives the dialog
+        Destroy();
+        goOn();
+    });
+    // While the result is still being read out, a touch anywhere only finishes that.
+    change->inert = go.inert = true;
+    film->At(film->Length(), [this, &go] { change->inert = go.inert = false; });
+}
+
+void ResultDialog::ChengeInfo() {
+    const bool fu = hanInfo->IsSwitchedOn();
+    hanInfo->SetActive(!fu);
+    fuInfo->SetActive(fu);
+    change->label = fu ? "翻詳細" : "符詳細";
+}
+
+void ResultDialog::OnShown() {
+    ui::PlaySe(*this, ui::Sound::lineup);
+    GetStage().Shared<ui::DeviceOrientationDetector>().resultDialogRoot = *this;
+}
+
+void ResultDialog::OnPress(const Pointer&) { film->Skip(); }
+
+void ShowResult(Object& parent, const MahjongManager& hand, const HandResult& result, const HandResult::Win& win,
+                std::function<void()> next) {
+    if (!win.winner->bestTensuInfo) {
+        LogError("winPlayer.bestTensuInfoがnull！！！！！！！！！！！！！！！！！！");
+        return next();
+    }
+    parent.Add<ResultDialog>(hand, result, win, std::move(next));
+}
+
+}  // namespace table

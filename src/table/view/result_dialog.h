@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/widgets.h"
+#include "table/flow/hand_result.h"
+
+namespace rules {
+struct TensuInfo;
+}
+
+namespace table {
+
+class Film;
+class MahjongManager;
+struct ResultLine;
+
+// Why a win is worth what it is, read from top to bottom like the scoring itself: the hand, the dora, each yaku, fu and
+// han, the limit, the points. A touch shows all of it at once.
+class ResultDialog : public engine::Object {
+public:
+    ResultDialog(const MahjongManager& hand, const HandResult& result, const HandResult::Win& win, std::function<void()> next);
+
+    void ChengeInfo();  // from the han to the fu and back
+    Film& GetFilm() const { return *film; }
+
+protected:
+    void OnPress(const engine::Pointer&) override;
+    void OnShown() override;
+
+private:
+    void AddHeader(const HandResult& result, const PlayerBase& winner);
+    void AddHand(const MahjongManager& hand, const PlayerBase& winner);
+    void AddIndicators(const MahjongManager& hand, const PlayerBase& winner);
+    void AddLines(const std::vector<ResultLine>& lines);
+    void AddFu(const rules::TensuInfo& info);
+    void AddScore(const PlayerBase& winner);
+    void AddButtons(std::function<void()> next);
+
+    engine::Panel* frame;
+    engine::Object *hanInfo = nullptr, *fuInfo = nullptr;
+    engine::Button* change = nullptr;
+    Film* film;
+    double now = 0.12;  // when the next part appears
+};
+
+// Opens it on the parent. A win without a result tells nothing; the game goes on.
+void ShowResult(engine::Object& parent, const MahjongManager& hand, const HandResult& result, const HandResult::Win& win,
+                std::function<void()> next);
+
+}  // namespace table

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "engine/object.h"
+
+namespace rules {
+struct TensuInfo;
+}
+
+namespace table {
+
+class PlayerBase;
+
+// Words and light over the table when a seat calls, declares or wins: short for a call, larger with what a win is
+// worth. A touch hurries them.
+namespace TextEffectController {
+
+// What has happened, by the picture of its word: "pon", "reach", "ron", or an abortive draw. `finish` is called once,
+// when the game may go on; the rest fades while it does. `tile`: where the tile lies that a ron takes.
+void Execute(engine::Object& layer, std::string_view spriteName, const PlayerBase& player, const engine::Point* tile,
+             std::function<void()> finish);
+
+// Which of the six animations a win has: 0 to 2 for a ron, 3 to 5 for a drawn tile, each with its sound. The second of
+// them for a win in a special moment, the third for a great hand. -1: just the word.
+int GetMultiIndex(std::string_view spriteName, const rules::TensuInfo* result, bool gameEffect);
+
+}  // namespace TextEffectController
+
+}  // namespace table
