@@ -12,9 +12,10 @@
 #include "table/view/user_side.h"
 #include "table/view/overtake.h"
 #include "table/view/point_change.h"
+#include "table/view/result_dialog.h"
 #include "table/view/settlement_dialog.h"
 #include "table/view/table_middle.h"
-#include "table/view/win_result.h"
+#include "table/view/text_effect.h"
 #include "ui/back_ground.h"
 #include "ui/controls.h"
 #include "ui/notice_dialog.h"
@@ -258,6 +259,7 @@ void GameTable::HandChanged(PlayerBase& player) { Lay(player, fast ? 0 : quick);
 
 void GameTable::MeldLaid(PlayerBase& player, const rules::Mentsu&) {
     lastDiscard = nullptr;
+    PlaySe(*this, ui::Sound::call);
     Lay(player, fast ? 0 : 0.22f);
 }
 
@@ -269,19 +271,11 @@ void GameTable::AgariHaiBlock(const std::vector<int>& haiIds) { userHand->Block(
 
 void GameTable::Toast(const std::string& text) { GetStage().Shared<ui::NoticeDialog>().SetUp(text); }
 
-void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData*, Finish finish) {
-    const Point at = Beside(player.position);
-    const bool large = player.IsUser();
-    PlaySe(*this, ui::Sound::call);
-    Image& word = GetObject().Need("effects").Add<Image>("word",
-        Both({.x = at.x, .y = at.y, .width = large ? 200.f : 170.f, .height = large ? 100.f : 85.f, .anchor = {0, 0}}), "words/" + std::string(spriteName));
-    Start([](Weak<Image> shown, Finish then) -> Routine {
-        co_await Tween(0.14, [shown](float t) { if (shown) shown->alpha = t, shown->scale = Point{1, 1} * (1.6f - 0.6f * t); });
-        co_await Seconds(0.42);
-        then();
-        co_await Tween(0.18, [shown](float t) { if (shown) shown->alpha = 1 - t; });
-        if (shown) shown->Destroy();
-    }(word, std::move(finish)));
+void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData* ronHai, Finish finish) {
+    if (catchingUp) return finish();
+    std::optional<Point> tile;
+    if (const TileBox* box = ronHai ? BoxOf(*ronHai, true) : nullptr) tile = boxes->Project(box->at);
+    TextEffectController::Execute(GetObject().Need("effects"), spriteName, player, tile ? &*tile : nullptr, std::move(finish));
 }
 
 // --- The end of the hand
@@ -297,9 +291,9 @@ Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
     if (result.winners.empty()) {
         co_await ShowDraw(result);
     } else {
-        co_await Seconds(0.8);  // a look at the open hand
+        co_await Seconds(0.5);  // a look at the open hand
         for (const HandResult::Win& win : result.winners)
-            co_await Called([&](auto next) { ShowWinResult(*this, result, win, next); });
+            co_await Called([&](auto next) { ShowResult(GetObject().Need("dialogs"), *hand, result, win, next); });
     }
     co_await Called([&](auto next) { ShowPointChange(*this, result, next); });
     if (result.shibariEncho) Toast("延長戦に入ります");

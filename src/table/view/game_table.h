@@ -46,6 +46,7 @@ public:
     void HandLeaves() override;
     void ShowStart(const std::string& text, rules::Fan userFan, Finish finish) override;
     void Dealt() override;
+    void CatchUp(bool running) override { catchingUp = running; }
     void SpeedChanged(bool nowFast) override { fast = nowFast; }
     void Toast(const std::string& text) override;
     void DoraShown() override;
@@ -96,7 +97,7 @@ private:
     const rules::HaiData* lastDiscard = nullptr;
     const rules::HaiData* leaving = nullptr;  // still in its owner's hand, but already on its way to the river
     bool leavingFromDraw = false;
-    bool fast = false, dealt = false;
+    bool fast = false, dealt = false, catchingUp = false;
 };
 
 // Everything of the scene "Game" but the match itself.

@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include "engine/painter.h"
+#include "engine/stage.h"
+#include "engine/widgets.h"
+#include "table/view/film.h"
+#include "table/view/result_dialog.h"
+#include "table/view/text_effect.h"
+#include "table/view/written_win.h"
+#include "ui/main_manager.h"
+
+namespace table {
+namespace {
+
+using namespace engine;
+
+constexpr const char* yakuman = "119m19p19s123456z ron=7z";
+
+// The match waits for each of these.
+class Effects : public testing::Test {
+protected:
+    Effects() { ui::SaveDataOf(stage.Scene()).gameEffect = 1; }
+    void Show(const char* word) {
+        TextEffectController::Execute(layer, word, *win.result.winners[0].winner, nullptr, [this] { finished++; });
+    }
+    double Until(int count) {
+        for (const double from = stage.clock.Real(); stage.clock.Real() < from + 10; stage.Step())
+            if (finished == count) return stage.clock.Real() - from;
+        return -1;
+    }
+    void Wait(double seconds) { for (const double from = stage.clock.Real(); stage.clock.Real() < from + seconds;) stage.Step(); }
+
+    WrittenWin win{yakuman};
+    Stage stage;
+    Object& layer = stage.Scene().Add<Object>("layer", Place{});
+    int finished = 0;
+};
+
+TEST_F(Effects, FinishOnceAndLeaveNothing) {
+    int count = 0;
+    for (const char* word : {"chi", "pon", "kan", "reach", "ron", "tsumo", "tx_su-hu-renda", "", "no such picture"})
+        for (const int rich : {0, 1}) {
+            ui::SaveDataOf(layer).gameEffect = rich;
+            Show(word);
+            const double seconds = Until(++count);
+            EXPECT_GT(seconds, 0) << word;
+            EXPECT_LT(seconds, 3) << word;
+            Wait(4);
+            EXPECT_EQ(finished, count) << word;
+            EXPECT_TRUE(layer.Children().empty()) << word;
+        }
+}
+
+TEST_F(Effects, GoOnWhateverHappensToTheScreen) {
+    Show("ron");
+    stage.SetWindowSize(450, 800);
+    Wait(0.3);
+    stage.SetWindowSize(800, 450);
+    stage.Click({400, 200});  // hurries it
+    EXPECT_LT(Until(1), 0.8);
+
+    Show("ron");
+    layer.SetActive(false);
+    EXPECT_EQ(finished, 2);
+    Show("reach");  // nobody would see it
+    EXPECT_EQ(finished, 3);
+    layer.SetActive(true);
+    Wait(4);
+    EXPECT_EQ(finished, 3);
+
+    Show("ron");
+    layer.Destroy();  // with the match that waits
+    Wait(4);
+    EXPECT_EQ(finished, 3);
+}
+
+TEST_F(Effects, TheResultIsReadOutOrShownAtATouch) {
+    for (const bool hurry : {false, true}) {
+        finished = 0;
+        ShowResult(layer, *win.hand, win.result, win.result.winners[0], [this] { finished++; });
+        auto& dialog = static_cast<ResultDialog&>(*layer.Children().front());
+        const auto press = [&](const char* name) { stage.Click(dialog.Need(name).CanvasPosition()); };
+        stage.Step();
+        EXPECT_EQ(dialog.Need<engine::Text>("winPlayerPointText").text, "");
+        if (hurry)
+            press("next");  // too early to be meant
+        else
+            Wait(5);
+        EXPECT_EQ(finished, 0);
+        EXPECT_EQ(dialog.Need<engine::Text>("winPlayerPointText").text, "32000<size=22>点</size>");
+        EXPECT_EQ(dialog.Need<engine::Text>("topText").text, "南四局");
+        EXPECT_EQ(dialog.Need<engine::Text>("winPlayerFanText").text, "南家");
+        press("change");
+        EXPECT_EQ(dialog.Need<Button>("change").label, "翻詳細");
+        EXPECT_TRUE(dialog.Need("fuInfo").IsActive());
+        press("next");
+        EXPECT_EQ(finished, 1);
+        stage.Step();
+        EXPECT_TRUE(layer.Children().empty());
+    }
+    win.result.winners[0].winner->bestTensuInfo = nullptr;
+    ShowResult(layer, *win.hand, win.result, win.result.winners[0], [this] { finished++; });
+    EXPECT_EQ(finished, 2);
+}
+
+}  // namespace
+}  // namespace table
