@@ -226,7 +226,6 @@ void DiaryData::Save(std::span<const DiaryRecord> records) {
         store.SetString(RecordKey(record.id), record.ToSaveString());
     }
     store.SetInt(autoIncrementKey, last);
-    store.Save();
 }
 
 void DiaryData::SaveStartDate(GameMode mode, DateTime date) {
@@ -268,7 +267,6 @@ void DiaryData::AddGameCount(GameMode mode, MahjongType type) {
 
 void DiaryData::SaveGameCount(GameMode mode, MahjongType type, int count) {
     store.SetInt(GameCountKey(mode, type), count);
-    store.Save();
     if (!HasGameCountFlag(mode, type)) return;
     for (const int milestone : gameCountFlag) {
         if (milestone > count) return;
@@ -325,10 +323,7 @@ void DiaryData::SaveSpecialRanking(GameMode mode, MahjongType type, int eventId)
 
 bool DiaryData::IsCreateDiaryData() const { return store.GetInt(isCreateDiaryDataKey) == 1; }
 
-void DiaryData::SetIsCreateDiaryData(bool value) {
-    store.SetInt(isCreateDiaryDataKey, value);
-    store.Save();
-}
+void DiaryData::SetIsCreateDiaryData(bool value) { store.SetInt(isCreateDiaryDataKey, value); }
 
 std::string DiaryData::ToSaveString() const {
     std::string text;
@@ -340,16 +335,14 @@ std::string DiaryData::ToSaveString() const {
 }
 
 void DiaryData::Import(std::string_view text) {
-    allData.clear();
     DeleteKey();
-    int last = 0;
-    std::vector<bool> taken(idMax + 1);
+    allData.clear();
+    if (text.empty()) return;
     Pieces pieces(text, recordSplit);
     while (const auto piece = pieces.Next()) {
-        const auto record = DiaryRecord::Read(*piece);
-        if (!record || record->id < 1 || record->id > idMax || taken[std::size_t(record->id)]) continue;
-        taken[std::size_t(record->id)] = true;
-        last = std::max(last, record->id);
+        auto record = DiaryRecord::Read(*piece);
+        if (!record || allData.size() == idMax) continue;
+        record->id = int(allData.size()) + 1;  // as they were, unless something was left out
         allData.push_back(*record);
         store.SetString(RecordKey(record->id), record->ToSaveString());
         if (record->type == DiaryType::MaxTensu)
@@ -357,11 +350,8 @@ void DiaryData::Import(std::string_view text) {
         if (record->type == DiaryType::GameCount)
             store.SetInt(GameCountKey(record->gameMode, record->mahjongType), record->value);
     }
-    if (!text.empty()) {
-        store.SetInt(autoIncrementKey, last);
-        store.SetString(lastBackupDateTimeKey, data::ToText(now()));
-    }
-    store.Save();
+    store.SetInt(autoIncrementKey, int(allData.size()));
+    store.SetString(lastBackupDateTimeKey, data::ToText(now()));
 }
 
 void DiaryData::DeleteKey() {

@@ -116,18 +116,18 @@ TEST_F(DiaryTest, SkipsDamagedRecordsAndKeepsTheRest) {
         "4ↂ4ↂ4ↂ2024/03/15 12:00:00ↂ1ↂ0ↇ"  // the yakuman is missing
         "5ↂ5ↂ4ↂ2024/03/15 12:00:00ↂ3ↂ0ↂ1ↂ1ↂnanↂ1ↇ"
         "2147483647ↂ3ↂ4ↂ2024/03/15 12:00:00ↂ1ↂ0ↇ"
-        "1ↂ3ↂ4ↂ2024/03/15 12:00:00ↂ1ↂ1ↇ"  // taken
-        "6ↂ2ↂ3ↂ2024/03/15 12:00:00ↇↇ");   // only the common fields
-    ASSERT_EQ(diary.AllData().size(), 2u);
+        "6ↂ2ↂ3ↂ2024/03/15 12:00:00ↇↇ");  // only the common fields
+    ASSERT_EQ(diary.AllData().size(), 3u);
     EXPECT_EQ(diary.AllData()[0].insertDatetime, now);
-    EXPECT_EQ(diary.AllData()[1].id, 6);
+    EXPECT_EQ(diary.AllData()[1].id, 2) << "a number without end would hide what comes after it";
+    EXPECT_EQ(diary.AllData()[2].type, DiaryType::GameCount);
 
     const std::string key = "fSXBsdwW6XZ25jAi2ScCiqFZMkfNwWQp1";
     preferences.SetString(key, "damaged");
     preferences.SetInt("JcSsj9QWPjLPVpxFEP7T7yZUtR4bLx6A", 2147483647);
     data::DiaryData again(preferences, store.now);
-    EXPECT_EQ(again.AllData().size(), 1u);
+    EXPECT_EQ(again.AllData().size(), 2u);
     EXPECT_EQ(preferences.GetString(key), "damaged");
     again.SaveKazoeYakuman(GameMode::CpuGame, MahjongType::Tompu);
-    EXPECT_EQ(again.AllData().back().id, 7);
+    EXPECT_EQ(again.AllData().back().id, 4);
 }
