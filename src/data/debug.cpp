@@ -2,6 +2,8 @@
 
 #include <fstream>
 
+#include "engine/log.h"
+
 namespace data {
 
 namespace {
@@ -25,9 +27,10 @@ void Debug::DebugLogPrint(std::string_view text) {
 
 void Debug::SaveText(std::string_view path, std::string_view text) const {
     const std::filesystem::path file = folder / std::filesystem::path(path).relative_path();
-    std::error_code ignored;  // a dump is a convenience: without it the game goes on
-    std::filesystem::create_directories(file.parent_path(), ignored);
-    std::ofstream(file, std::ios::app) << text;
+    std::error_code error;
+    std::filesystem::create_directories(file.parent_path(), error);
+    std::ofstream dump(file, std::ios::app);
+    if (!(dump << text << std::flush)) engine::LogWarning("Nothing could be written to " + file.string());
 }
 
 void Debug::TextDebug(std::string_view text) const { SaveText("/_Debug/TextDebug.txt", std::string(text) + "\n"); }

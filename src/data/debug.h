@@ -9,7 +9,7 @@
 
 namespace data {
 
-// The developer's switches. Every launch begins with the debug mode off, and then none of them holds.
+// The developer's switches. Every launch begins with the debug mode off; then only a tile holds that was forced before.
 class Debug {
     engine::Preferences& store;
 
@@ -26,13 +26,13 @@ public:
     int AINakiRandamPar() const { return debugMode ? aINakiRandamPar : -1; }  // per cent of calls made at random
     void SetAINakiRandamPar(int percent) { aINakiRandamPar = percent; }
     // The kind of tile that the computer player on this seat has to discard; -1 none.
-    int DaHaiSelectForceID(int seat) const { return debugMode && seat == daHaiSelectForceTargetID ? daHaiSelectForceDebugID : -1; }
+    int DaHaiSelectForceID(int seat) const { return seat == daHaiSelectForceTargetID ? daHaiSelectForceDebugID : -1; }
     int daHaiSelectForceDebugID = -1;
     int daHaiSelectForceTargetID = 0;
 
     // The computer plays the user's seat.
     bool UseDaiuchi() const { return debugMode && userUseAi; }
-    Saved<bool> userUseAi{store, "UserUseAiSave", false, Commit::Now};
+    Saved<bool> userUseAi{store, "UserUseAiSave", false};
     static constexpr int UserAiLevel = 2;
 
     // The log of the running hand, for the debug panel.
