@@ -58,18 +58,15 @@ std::vector<RecordGrapthData> History::GetAllData() const { return ConvertList(G
 void History::AddData(const RecordGrapthData& match) {
     auto all = GetAllData();
     all.push_back(match);
-    Store(ConvertString(all));
+    store.SetString(saveKey, ConvertString(all));
 }
 
-void History::ResetData() { Store(""); }
+void History::ResetData() { store.SetString(saveKey, ""); }
 
 std::string History::GetInheritanceString() const { return store.GetString(saveKey); }
 
-void History::SetInheritanceString(std::string_view text) { Store(ConvertString(ConvertList(text))); }
-
-void History::Store(const std::string& text) {
-    store.SetString(saveKey, text);
-    store.Save();
+void History::SetInheritanceString(std::string_view text) {
+    store.SetString(saveKey, ConvertString(ConvertList(text)));
 }
 
 }  // namespace data

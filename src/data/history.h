@@ -45,8 +45,6 @@ public:
     static std::string ConvertString(const std::vector<RecordGrapthData>& matches);
 
 private:
-    void Store(const std::string& text);
-
     engine::Preferences& store;
 };
 

@@ -19,38 +19,38 @@ public:
     explicit SaveData(engine::Preferences& store) : store(store) {}
 
     // The player
-    Saved<std::string> userName{store, "UserNameSave", "", Commit::Now};
+    Saved<std::string> userName{store, "UserNameSave", ""};
     Saved<int> accountDeleteRequest{store, "AccountDeleteRequestSaveKey", 0};  // 0 none, 1 requested, 2 done
     Saved<std::string> accountRemoveRequestGenerateId{store, "AccountRemoveRequestGenerateIdSaveKey", ""};
 
     // The table
-    Saved<bool> haveTimeGauge{store, "HaveTimeGaugeSave", true, Commit::Now};
-    Saved<bool> nakiHaiStayKawa{store, "NakiHaiRemoveKawaSave", false, Commit::Now};  // called tiles stay in the pond
-    Saved<bool> doraMark{store, "DoraMarkSave", false, Commit::Now};
-    Saved<bool> tsumoGiriMark{store, "TsumoGiriMarkSave", false, Commit::Now};
-    Saved<bool> shantenDisplay{store, "ShantenDisplaySave", false, Commit::Now};
-    Saved<int> singleTapDahaiDefault{store, "SingleTapDahaiDefaultSave", 0, Commit::Now};
-    Saved<bool> singleTapDahai{store, "SingleTapDahaiSave", singleTapDahaiDefault, Commit::Now};
-    Saved<int> gameEffectDefault{store, "GameEffectDefaultSave", 0, Commit::Now};
-    Saved<bool> gameEffect{store, "GameEffectSave", gameEffectDefault, Commit::Now};
-    Saved<int> tapEffectDefault{store, "TapEffectDefaultSave", 0, Commit::Now};
-    Saved<bool> tapEffect{store, "TapEffectSave", tapEffectDefault, Commit::Now};
-    Saved<int> selectHaiMarkDefault{store, "SelectHaiMarkDefaultSave", 0, Commit::Now};
-    Saved<bool> selectHaiMark{store, "SelectHaiMarkSave", selectHaiMarkDefault, Commit::Now};
-    Saved<bool> reachInfoButton{store, "ReachInfoButtonSave", true, Commit::Now};
-    Saved<bool> agariHaiBlock{store, "AgariHaiBlockSave", true, Commit::Now};  // marks on winning tiles
-    Saved<int> gameBGM{store, "GameBGMSave", 0, Commit::Now};
-    Saved<int> gameBackGroundDefault{store, "GameBackGroundDefaultSave", 0, Commit::Now};
-    Saved<int> gameBackGround{store, "GameBackGroundSave", gameBackGroundDefault, Commit::Now};
+    Saved<bool> haveTimeGauge{store, "HaveTimeGaugeSave", true};
+    Saved<bool> nakiHaiStayKawa{store, "NakiHaiRemoveKawaSave", false};  // called tiles stay in the pond
+    Saved<bool> doraMark{store, "DoraMarkSave", false};
+    Saved<bool> tsumoGiriMark{store, "TsumoGiriMarkSave", false};
+    Saved<bool> shantenDisplay{store, "ShantenDisplaySave", false};
+    Saved<int> singleTapDahaiDefault{store, "SingleTapDahaiDefaultSave", 0};
+    Saved<bool> singleTapDahai{store, "SingleTapDahaiSave", singleTapDahaiDefault};
+    Saved<int> gameEffectDefault{store, "GameEffectDefaultSave", 0};
+    Saved<bool> gameEffect{store, "GameEffectSave", gameEffectDefault};
+    Saved<int> tapEffectDefault{store, "TapEffectDefaultSave", 0};
+    Saved<bool> tapEffect{store, "TapEffectSave", tapEffectDefault};
+    Saved<int> selectHaiMarkDefault{store, "SelectHaiMarkDefaultSave", 0};
+    Saved<bool> selectHaiMark{store, "SelectHaiMarkSave", selectHaiMarkDefault};
+    Saved<bool> reachInfoButton{store, "ReachInfoButtonSave", true};
+    Saved<bool> agariHaiBlock{store, "AgariHaiBlockSave", true};  // marks on winning tiles
+    Saved<int> gameBGM{store, "GameBGMSave", 0};
+    Saved<int> gameBackGroundDefault{store, "GameBackGroundDefaultSave", 0};
+    Saved<int> gameBackGround{store, "GameBackGroundSave", gameBackGroundDefault};
     SavedMarks magnificationHelp{store, "MagnificationHelpSave"};  // by player count
 
     // The application
-    Saved<bool> frameRate{store, "FrameRateSave", true, Commit::Now};  // 60 frames a second, else 30
-    Saved<int> orientationDefault{store, "OrientationDefaultSave", 0, Commit::Now};
-    Saved<bool> defaultSettingOpen{store, "DefaultSettingOpenSave", false, Commit::Now};  // first questions are due
+    Saved<bool> frameRate{store, "FrameRateSave", true};  // 60 frames a second, else 30
+    Saved<int> orientationDefault{store, "OrientationDefaultSave", 0};
+    Saved<bool> defaultSettingOpen{store, "DefaultSettingOpenSave", false};  // first questions are due
     Saved<std::string> lastVersionAction{store, "LastVersionActionSave", ""};
     Saved<bool> muteBgm{store, "SoundManager.Mute.BgmKey", false};
-    Saved<bool> muteSe{store, "SoundManager.Mute.SeKey", false, Commit::Now};
+    Saved<bool> muteSe{store, "SoundManager.Mute.SeKey", false};
     SavedMarks newsWatch{store, "NewsWatchSave"};
     Saved<int> appRateFlg{store, "AppRateFlgSave", 0};
     Saved<int> appRateCount{store, "AppRateCountSave", 0};
@@ -62,10 +62,10 @@ public:
     Saved<int> getsureiKaiTicket{store, "GetsureiKaiTicketSave", 0};
 
     // Online play
-    Saved<std::string> roomIdSave{store, "Room.RoomIdSaveKey.", "", Commit::Now};  // a room to come back to
+    Saved<std::string> roomIdSave{store, "Room.RoomIdSaveKey.", ""};  // a room to come back to
     Saved<std::string> friendRoomNameSave{store, "FriendRoomNameSaveKey", ""};
     Saved<std::string> friendPasswordSave{store, "FriendPasswordSaveKey", ""};
-    Saved<std::string> friendSettingRuleSave{store, "FriendSettingRuleSaveKey", "", Commit::Now};
+    Saved<std::string> friendSettingRuleSave{store, "FriendSettingRuleSaveKey", ""};
     Saved<int> friendPlayerCountSetting{store, "FriendPlayerCountSettingSave", 2};
     Saved<int> friendTimeRuleSetting{store, "FriendTimeRuleSettingSave", 0};
     // Floats are kept to the nearest whole number: this one is either end of the list.
@@ -73,16 +73,16 @@ public:
     SavedMarks onlineRankingNotification{store, "OnlineRankingNotificationSave"};  // by game type
 
     // Challenges and the season pass
-    Saved<std::string> dailyChallengeData{store, "DailyChallengeSave", "", Commit::Now};
-    Saved<std::string> weeklyChallengeData{store, "WeeklyChallengeSave", "", Commit::Now};
-    Saved<bool> dailyChallengeIsStarted{store, "DailyChallengeIsStartedSave", false, Commit::Now};
-    Saved<bool> dailyChallengeHoujuFlag{store, "DailyChallengeHoujuFlagSave", false, Commit::Now};
-    Saved<bool> battlePassOrHelp{store, "BattlePassOrHelpSave", false, Commit::Now};
-    Saved<bool> battlePassHelp{store, "BattlePassHelpSave", false, Commit::Now};
+    Saved<std::string> dailyChallengeData{store, "DailyChallengeSave", ""};
+    Saved<std::string> weeklyChallengeData{store, "WeeklyChallengeSave", ""};
+    Saved<bool> dailyChallengeIsStarted{store, "DailyChallengeIsStartedSave", false};
+    Saved<bool> dailyChallengeHoujuFlag{store, "DailyChallengeHoujuFlagSave", false};
+    Saved<bool> battlePassOrHelp{store, "BattlePassOrHelpSave", false};
+    Saved<bool> battlePassHelp{store, "BattlePassHelpSave", false};
     Saved<bool> isShowBattlePassChartHelp{store, "IsShowBattlePassChartHelpSave", false};
-    Saved<int> lastBattlePassSeasonId{store, "LastBattlePassSeasonIdSave", -1, Commit::Now};
-    Saved<int> battlePassPayGetListLevelMaxOpendId{store, "BattlePassPayGetListLevelMaxOpendIdSave", -1, Commit::Now};
-    Saved<int> battlePassPayGetListLastDayOpendId{store, "BattlePassPayGetListLastDayOpendIdSave", -1, Commit::Now};
+    Saved<int> lastBattlePassSeasonId{store, "LastBattlePassSeasonIdSave", -1};
+    Saved<int> battlePassPayGetListLevelMaxOpendId{store, "BattlePassPayGetListLevelMaxOpendIdSave", -1};
+    Saved<int> battlePassPayGetListLastDayOpendId{store, "BattlePassPayGetListLastDayOpendIdSave", -1};
     Saved<bool> isPaidBattlePassLastMonth{store, "IsPaidBattlePassLastMonthSave", false};
 
     // Last heard from the server; forgotten at exit.

@@ -29,7 +29,6 @@ void Saved<T>::operator=(const T& value) {
         store.SetFloat(key, std::nearbyint(value));
     else
         store.SetInt(key, int(value));
-    if (commit == Commit::Now) store.Save();
     if (commit == Commit::Synced) store.Flush();
 }
 
@@ -40,9 +39,6 @@ template class Saved<std::string>;
 
 bool SavedMarks::Has(int number) const { return store.GetInt(prefix + std::to_string(number)) == 1; }
 
-void SavedMarks::Set(int number) {
-    store.SetInt(prefix + std::to_string(number), 1);
-    store.Save();
-}
+void SavedMarks::Set(int number) { store.SetInt(prefix + std::to_string(number), 1); }
 
 }  // namespace data

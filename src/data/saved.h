@@ -9,22 +9,21 @@ class Preferences;
 
 namespace data {
 
-// When a value that was set must reach the disk.
+// When a value that was set is safe.
 enum class Commit {
-    Later,   // with the next one that is saved, or at exit
-    Now,     // with this frame
-    Synced,  // before the game goes on
+    Frame,   // with everything else that the frame has changed: a crash leaves all of it or nothing
+    Synced,  // before the game goes on, and all that was set before it
 };
 
-// One stored value: its key, its default, when it is saved. Reads and writes like a variable.
+// One stored value: its key and its default. Reads and writes like a variable.
 template <class T>
 class Saved {
 public:
-    Saved(engine::Preferences& store, const char* key, T fallback, Commit commit = Commit::Later)
+    Saved(engine::Preferences& store, const char* key, T fallback, Commit commit = Commit::Frame)
         : store(store), key(key), fallback(std::move(fallback)), commit(commit) {}
     // While nothing is stored, the value of another key holds.
-    Saved(engine::Preferences& store, const char* key, const Saved<int>& companion, Commit commit = Commit::Later)
-        : store(store), key(key), fallback(), companion(&companion), commit(commit) {}
+    Saved(engine::Preferences& store, const char* key, const Saved<int>& companion)
+        : store(store), key(key), fallback(), companion(&companion) {}
     Saved(const Saved&) = delete;
 
     T Get() const;
@@ -36,7 +35,7 @@ private:
     const char* key;
     T fallback;
     const Saved<int>* companion = nullptr;
-    Commit commit;
+    Commit commit = Commit::Frame;
 };
 
 extern template class Saved<int>;

@@ -80,7 +80,7 @@ bool IsInRow(SettingType type, int index) { return index >= 0 && index < int(Set
 // What travels beside the rules, in the order of the text.
 struct Switch {
     const char* key;
-    Saved<bool> SaveData::*value;
+    Saved<bool> SaveData::* value;
 };
 constexpr Switch switches[] = {
     {"Se", &SaveData::muteSe},
@@ -98,7 +98,7 @@ constexpr Switch switches[] = {
 };
 struct Number {
     const char* key;
-    Saved<int> SaveData::*value;
+    Saved<int> SaveData::* value;
 };
 constexpr Number numbers[] = {
     {"GBgm", &SaveData::gameBGM},
@@ -114,8 +114,6 @@ bool IsOrientation(int value) { return value >= 0 && value <= int(OrientationTyp
 
 }  // namespace
 
-std::span<const Setting, rules::SettingTypeLength> AllSettings() { return settings; }
-
 const Setting& SettingOf(SettingType type) { return settings[std::size_t(type)]; }
 
 int Settings::GetKey(SettingType type) const {
@@ -124,10 +122,7 @@ int Settings::GetKey(SettingType type) const {
     return IsInRow(type, index) ? index : fallback;
 }
 
-void Settings::SetKey(SettingType type, int index) {
-    store.SetInt(Key(type), index);
-    store.Save();
-}
+void Settings::SetKey(SettingType type, int index) { store.SetInt(Key(type), index); }
 
 int Settings::GetNowType(SettingType type) const { return SettingOf(type).values[std::size_t(GetKey(type))]; }
 
@@ -167,20 +162,14 @@ OrientationType Settings::GetOrientation() const {
     return IsOrientation(value) ? OrientationType(value) : GetOrientationDefault();
 }
 
-void Settings::SetOrientation(OrientationType orientation) {
-    store.SetInt(orientationKey, int(orientation));
-    store.Save();
-}
+void Settings::SetOrientation(OrientationType orientation) { store.SetInt(orientationKey, int(orientation)); }
 
 int Settings::GetTimeInterval() const {
     const int step = store.GetInt("TimeInterval", 1);
     return step >= 0 && step <= 2 ? step : 0;
 }
 
-void Settings::SetTimeInterval(int step) {
-    store.SetInt("TimeInterval", step);
-    store.Save();
-}
+void Settings::SetTimeInterval(int step) { store.SetInt("TimeInterval", step); }
 
 std::string Settings::GetInheritanceString() const {
     std::vector<RecordContent> entries;
@@ -204,7 +193,6 @@ void Settings::SetInheritanceString(std::string_view text) {
         if (rule < 0 || rule >= rules::SettingTypeLength || !IsInRow(SettingType(rule), entry.value)) continue;
         store.SetInt(Key(SettingType(rule)), entry.value);
     }
-    store.Save();
 }
 
 }  // namespace data

@@ -22,7 +22,6 @@ struct Setting {
     int page;
     const char* note = "";  // what it does, for who does not know its name
 };
-std::span<const Setting, rules::SettingTypeLength> AllSettings();
 const Setting& SettingOf(rules::SettingType type);
 
 enum class OrientationType { deviceOrientation, fixedPortrait, fixedLandscape };

@@ -44,7 +44,6 @@ int RecordData::GetKey(int index) const { return store.GetInt(prefsKey + std::to
 void RecordData::SetKey(int userIndex, RecordType type, int value) {
     if (!CountsForStatistics(match, userIndex)) return;
     store.SetInt(prefsKey + std::to_string(int(type)), value);
-    store.Save();
 }
 
 void RecordData::UpdateKey(int userIndex, int index, int plus) {
@@ -62,7 +61,6 @@ int RecordData::GetGetsureiKaiData(GetsureiKaiRecordType type, int eventId, bool
 void RecordData::SetGetsureiKaiData(GetsureiKaiRecordType type, int eventId, int value, bool tofuMode) {
     if (!IsEvent(eventId)) return;
     store.SetInt(GetsureiKaiKey(int(type), eventId, tofuMode), value);
-    store.Save();
 }
 
 void RecordData::UpdateGetsureiKaiData(GetsureiKaiRecordType type, int eventId, int plus, bool tofuMode) {
@@ -84,7 +82,6 @@ int RecordData::GetGetsureiKaiEventIDMax() const {
 void RecordData::UpdateGetsureiKaiEventIDMax(int eventId) {
     if (!IsEvent(eventId) || eventId <= GetGetsureiKaiEventIDMax()) return;
     store.SetInt(eventMaxKey, eventId);
-    store.Save();
 }
 
 void RecordData::DeleteAllGetsureiKaiValue(bool tofuMode) {
@@ -102,7 +99,6 @@ void RecordData::SetInheritanceString(std::string_view text) {
     DeleteAllValue();
     for (const RecordContent& entry : StringToListFromat(text))
         if (const auto index = entry.GetKeyInt()) store.SetInt(prefsKey + std::to_string(*index), entry.value);
-    store.Save();
 }
 
 std::string RecordData::GetGetsureiKaiInheritanceString() const {
@@ -133,7 +129,6 @@ void RecordData::SetGetsureiKaiInheritanceString(std::string_view text) {
         const int event = ReadInt(std::string_view(digits).substr(1)).value_or(0);
         if (IsEvent(event)) store.SetInt(GetsureiKaiKey(digits[0] - '0', event, tofuMode), entry.value);
     }
-    store.Save();
 }
 
 int RecordData::GetServerSaveOnlineEventEventID(GameType gameType) {

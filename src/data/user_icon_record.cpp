@@ -13,10 +13,7 @@ std::string Key(int type) { return "UserIconRecordKey" + std::to_string(type); }
 
 int UserIconRecord::GetKey(UserIconRecordType type) const { return store.GetInt(Key(int(type))); }
 
-void UserIconRecord::SetKey(UserIconRecordType type, int value) {
-    store.SetInt(Key(int(type)), value);
-    store.Save();
-}
+void UserIconRecord::SetKey(UserIconRecordType type, int value) { store.SetInt(Key(int(type)), value); }
 
 void UserIconRecord::UpdateKey(UserIconRecordType type, int plus) {
     if (!match.friendOnlineMode) SetKey(type, Sum(GetKey(type), plus));
