@@ -47,6 +47,7 @@ TEST_P(WholeMatch, EndsLikeTheSameMatchWithoutAWindow) {
     };
     ASSERT_TRUE(run(over, 60 * 3600)) << "hand " << current.state.kyokuBattleCount << " turn " << current.state.turn;
     const std::vector<int> points = current.state.playerPoint;
+    const int hands = current.state.kyokuBattleCount;
     ASSERT_TRUE(finger.Press("toTitle"));
     ASSERT_TRUE(run([&] { return stage.SceneName() == "Title"; }, 300));
 
@@ -57,7 +58,7 @@ TEST_P(WholeMatch, EndsLikeTheSameMatchWithoutAWindow) {
     alone.NewMatch();
     ASSERT_TRUE(alone.Play());
     EXPECT_EQ(alone.match.playerPoint, points);
-    EXPECT_EQ(alone.match.kyokuBattleCount, current.state.kyokuBattleCount);
+    EXPECT_EQ(alone.match.kyokuBattleCount, hands);
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, WholeMatch,
