@@ -10,14 +10,14 @@
 #include "table/flow/table_services.h"
 #include "table/view/hand_row.h"
 #include "table/view/user_side.h"
-#include "table/view/overtake.h"
 #include "table/view/point_change.h"
 #include "table/view/result_dialog.h"
 #include "table/view/settlement_dialog.h"
+#include "table/view/table_header.h"
 #include "table/view/table_middle.h"
 #include "table/view/text_effect.h"
 #include "ui/back_ground.h"
-#include "ui/controls.h"
+#include "ui/load_effect.h"
 #include "ui/notice_dialog.h"
 #include "ui/sound_manager.h"
 #include "ui/sprite_manager.h"
@@ -44,6 +44,10 @@ void GameTable::OnCreated() {
     GetStage().layoutChanged.Subscribe(*this, [this] { LayAll(); });
 }
 
+void GameTable::OnDestroyed() {
+    if (catchingUp) CatchUp(false);
+}
+
 const data::Store& GameTable::Store() const { return hand->services.store; }
 bool GameTable::Horizontal() const { return !GetStage().IsPortrait(); }
 
@@ -59,6 +63,14 @@ Point GameTable::Beside(int position) const {
 void GameTable::HandStarts(MahjongManager& newHand) {
     Clear();
     hand = &newHand;
+}
+
+void GameTable::HeaderChanged() { GetObject().Need<TableHeader>("header").Update(); }
+
+void GameTable::CatchUp(bool running) {
+    catchingUp = running;
+    auto& cover = GetStage().Shared<ui::LoadEffect>();
+    running ? cover.Show() : cover.Close();
 }
 
 void GameTable::HandLeaves() {
@@ -325,10 +337,7 @@ GameTable& BuildGameTable(Object& scene) {
     scene.Add<Plates>(table);
     scene.Add<DoraPlate>(table, Place{.portrait = {.x = 8, .y = 8, .width = 150, .height = 44, .anchor = {0, 0}, .pivot = {0, 0}},
                                       .landscape = {.x = 8, .y = 8, .width = 150, .height = 44, .anchor = {0, 0}, .pivot = {0, 0}}});
-    ui::AddSignButton(scene, "leave", Both(Spot::At({1, 0}, -8, 8, 40, 40)), "home");
-    ui::AddSignButton(scene, "gyakuten", Both(Spot::At({1, 0}, -56, 8, 40, 40)), "chart").clicked.Subscribe(table, [&table] {
-        ShowGyakutenInfo(table);
-    });
+    scene.Add<TableHeader>(table);
     scene.Add<UserSide>(table);
     scene.Add<Object>("effects", Place{});
     scene.Add<Object>("dialogs", Place{});

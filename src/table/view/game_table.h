@@ -46,7 +46,8 @@ public:
     void HandLeaves() override;
     void ShowStart(const std::string& text, rules::Fan userFan, Finish finish) override;
     void Dealt() override;
-    void CatchUp(bool running) override { catchingUp = running; }
+    void HeaderChanged() override;
+    void CatchUp(bool running) override;
     void SpeedChanged(bool nowFast) override { fast = nowFast; }
     void Toast(const std::string& text) override;
     void DoraShown() override;
@@ -64,6 +65,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnDestroyed() override;
 
 private:
     // A tile that everybody sees. A tile that was called can lie in a river and in a meld at once.

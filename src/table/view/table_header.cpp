@@ -1,0 +1,45 @@
+#include "table/view/table_header.h"
+
+#include "data/store.h"
+#include "engine/widgets.h"
+#include "table/flow/table_services.h"
+#include "table/view/game_table.h"
+#include "table/view/overtake.h"
+#include "ui/controls.h"
+#include "ui/theme.h"
+
+namespace table {
+
+using namespace engine;
+
+// Counted from the right edge, where the way out is.
+static Place ToolPlace(int n) { return Both(Spot::At({1, 0}, -8 - 48 * float(n), 8, 40, 40)); }
+
+TableHeader::TableHeader(GameTable& t) : Object("header"), table(t) {
+    ui::AddSignButton(*this, "leave", ToolPlace(0), "home");
+    play = &Add<Object>("playHeader");
+    ui::AddSignButton(*play, "gyakuten", ToolPlace(1), "chart").clicked.Subscribe(*this, [this] { ShowGyakutenInfo(table); });
+
+    replay = &Add<Object>("replayTools");
+    ui::AddSignButton(*replay, "tehaiOpen", ToolPlace(1), "user").clicked.Subscribe(*this, [this] {
+        if (MahjongManager* hand = table.Hand()) hand->TehaiOpenChange();
+    });
+    ui::AddSignButton(*replay, "timeInterval", ToolPlace(2), "speed").clicked.Subscribe(*this, [this] {
+        if (MahjongManager* hand = table.Hand()) hand->TimeInterbalChenge(1);
+    });
+    replay->Add<Text>("speed", Both(Spot::At({1, 0}, -104, 49, 40, 14)), "", ui::theme::tiny);
+    replay->SetActive(false);
+}
+
+void TableHeader::Update() {
+    const MahjongManager* hand = table.Hand();
+    if (!hand) return;
+    static constexpr const char* speeds[] = {"速い", "標準", "遅い"};
+    const bool watched = hand->WatchedReplay();
+    play->SetActive(!watched);
+    replay->SetActive(watched);
+    replay->Need("timeInterval").SetActive(!hand->match.tutorialMode);
+    replay->Need<Text>("speed").text = speeds[table.Store().settings.GetTimeInterval()];
+}
+
+}  // namespace table

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/object.h"
+
+namespace table {
+
+class GameTable;
+
+// The buttons at the top of the table: those of a running match, or the tools for somebody who watches a record.
+class TableHeader : public engine::Object {
+public:
+    explicit TableHeader(GameTable& t);
+    void Update();  // to the hand that is played now
+
+private:
+    GameTable& table;
+    Object *play, *replay;
+};
+
+}  // namespace table
