@@ -32,6 +32,7 @@ public:
     HandRow& UserHand() const { return *userHand; }
     bool IsDealt() const { return dealt; }
     const rules::HaiData* LastDiscard() const { return lastDiscard; }
+    bool IsLeaving(const rules::HaiData& hai) const { return leaving == &hai; }  // no longer seen in the hand
     TileBox* BoxOf(const rules::HaiData& hai, bool river) const;
 
     // Where the user wants to go after the last result.

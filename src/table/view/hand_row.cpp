@@ -20,6 +20,7 @@ using engine::Rect;
 namespace theme = ui::theme;
 
 void HandTile::Draw(engine::Painter& painter) {
+    if (table.IsLeaving(hai)) return;
     const Rect all = Bounds();
     engine::Colour tint = DoraTint(table.Hand()->match, table.Store().saveData, hai);
     if (hai.isFixed) tint = theme::tileFixed;
