@@ -1,7 +1,7 @@
 // Plays a match without a display and saves what a player sees, upright and wide:
 //     pictures FOLDER SEED MOMENT...
 // A moment is a number of seconds, or what is to be seen: title, calls (a choice of buttons), chooser, result, points,
-// settlement, late (a hand's last tiles), melds (somebody has three).
+// settlement, late (a hand's last tiles), melds (somebody has three), crowded. 12.5film shows how it goes on from there.
 #include <cstdio>
 #include <cstdlib>
 #include <string>
@@ -61,6 +61,22 @@ void Crowd(table::MahjongManager& hand, std::vector<rules::HaiData>& tiles) {
     hand.match.kyotakuPoint = 4000;
 }
 
+// What moves: the next 16 pictures, a fifteenth of a second apart, side by side.
+void SaveFilm(const std::string& file, engine::Stage& stage, app::Finger& finger, bool portrait) {
+    const int width = portrait ? 300 : 500, height = portrait ? 533 : 281, columns = portrait ? 8 : 4;
+    engine::Pixmap film(width * columns, height * 16 / columns);
+    engine::Painter painter;
+    for (int i = 0; i < 16; i++) {
+        painter.Begin(width, height, stage.CanvasSize());
+        stage.Draw(painter);
+        painter.End();
+        for (int y = 0; y < height; y++)
+            std::copy_n(painter.Frame().Row(y), width, film.Row(i / columns * height + y) + i % columns * width);
+        for (int frame = 0; frame < 4; frame++) finger.Act(), stage.Step();
+    }
+    film.SavePng(file);
+}
+
 void Save(const std::string& folder, std::uint64_t seed, const std::string& moment, bool portrait) {
     const int width = portrait ? 900 : 1600, height = portrait ? 1600 : 900;
     engine::Stage stage(std::make_unique<engine::Preferences>(), engine::Random(seed));
@@ -79,18 +95,20 @@ void Save(const std::string& folder, std::uint64_t seed, const std::string& mome
         std::printf("no picture of %s\n", moment.c_str());
         return;
     }
-    for (int settle = 0; settle < 20; settle++) stage.Step();
+    for (int settle = 0; seconds == 0 && settle < 20; settle++) stage.Step();
     std::vector<rules::HaiData> tiles = rules::MakeHaiSet(false, true);
     if (moment == "crowded") {
         Crowd(*stage.Scene().Get<table::GameTable>()->Hand(), tiles);
         stage.layoutChanged.Send();
     }
     if (moment == "gyakuten") finger.Press("gyakuten"), stage.Step(0.5), stage.Step(0.5);
+    const std::string file = folder + "/" + moment + (portrait ? "_p.png" : "_l.png");
+    if (moment.ends_with("film")) return SaveFilm(file, stage, finger, portrait);
     engine::Painter painter;
     painter.Begin(width, height, stage.CanvasSize());
     stage.Draw(painter);
     painter.End();
-    painter.Frame().SavePng(folder + "/" + moment + (portrait ? "_p.png" : "_l.png"));
+    painter.Frame().SavePng(file);
 }
 
 }  // namespace
