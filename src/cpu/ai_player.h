@@ -18,9 +18,9 @@ public:
     void JudgeAgariDome(int nowRank, std::function<void(bool)> finish) override;
 
 protected:
-    void ThinkDaHai(bool) override { Start(SelectDaHai()); }
-    void ThinkNakiBefore() override { Start(SelectNaki()); }
-    void ThinkNakiAfter(table::PlayerBase&) override { Start(SelectNaki()); }
+    engine::Routine ThinkDaHai(bool) override { return SelectDaHai(); }
+    engine::Routine ThinkNakiBefore() override { return SelectNaki(); }
+    engine::Routine ThinkNakiAfter(table::PlayerBase&) override { return SelectNaki(); }
     void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
                          std::function<void(const rules::Mentsu*)> choose) override;
 

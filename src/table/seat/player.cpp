@@ -124,19 +124,16 @@ bool Player::AutoTsumogiriApplies() const {
            !std::ranges::count(nakiType, NakiType::KyushuKyuhai);
 }
 
-engine::Routine Player::DiscardDraw() {
-    if (mahjongManager.match.timeInterval > 0) co_await engine::RealSeconds(mahjongManager.match.timeInterval);
-    daHai = tsumo;
-    DaHaiSelect();
-}
-
-void Player::ThinkDaHai(bool tsumoDraw) {
+engine::Routine Player::ThinkDaHai(bool tsumoDraw) {
     if (onlinePlayer && !tsumoDraw) controls.LifeGauge(true);
     if (reach && !thisTurnReach) {
-        if (!onlinePlayer) Start(DiscardDraw());
-        return;
+        if (onlinePlayer) co_return;  // the server does it
+        if (mahjongManager.match.timeInterval > 0) co_await engine::RealSeconds(mahjongManager.match.timeInterval);
+        daHai = tsumo;
+        DaHaiSelect();
+        co_return;
     }
-    if (!tsumo || !AutoTsumogiriApplies()) return;
+    if (!tsumo || !AutoTsumogiriApplies()) co_return;
     daHai = tsumo;
     if (!onlinePlayer)
         DaHaiSelect();
@@ -227,7 +224,7 @@ void Player::Decide(NakiType type) {
         Answer(type);
 }
 
-void Player::ThinkNakiBefore() {
+engine::Routine Player::ThinkNakiBefore() {
     Offer(nullptr);
     if (Offered(NakiType::Reach)) Note("立直判定");
     if (autoAgari && Offered(NakiType::TsumoAgari)) {
@@ -239,16 +236,19 @@ void Player::ThinkNakiBefore() {
         else
             NakiPass();  // the discard follows by itself
     }
+    co_return;
 }
 
-void Player::ThinkNakiAfter(PlayerBase&) {
+engine::Routine Player::ThinkNakiAfter(PlayerBase&) {
     Offer(nakiParam->hai);
     if (nakiSkip) NakiPass();
+    co_return;
 }
 
-void Player::ThinkRon() {
+engine::Routine Player::ThinkRon() {
     Offer(ronTargetHai);
     if (autoAgari) Ron();
+    co_return;
 }
 
 void Player::TsumoAgari() {

@@ -53,10 +53,10 @@ public:
     void ReachCancel() override;
 
 protected:
-    void ThinkDaHai(bool tsumoDraw) override;
-    void ThinkNakiBefore() override;
-    void ThinkNakiAfter(PlayerBase& targetPlayer) override;
-    void ThinkRon() override;
+    engine::Routine ThinkDaHai(bool tsumoDraw) override;
+    engine::Routine ThinkNakiBefore() override;
+    engine::Routine ThinkNakiAfter(PlayerBase& targetPlayer) override;
+    engine::Routine ThinkRon() override;
     void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
                          std::function<void(const rules::Mentsu*)> choose) override;
     void QuestionEnded() override;
@@ -77,7 +77,6 @@ private:
     void Raise(rules::HaiData* hai, bool animated = true);
     void SelectionUpdate();
     void Note(const char* marker);
-    engine::Routine DiscardDraw();
 
     // Online a decision is only sent; it is carried out when the server's action comes back.
     bool OnlySends() const;

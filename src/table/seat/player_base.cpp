@@ -201,12 +201,14 @@ void PlayerBase::Ask(HaiData& hai, std::vector<NakiType> offered, int who, NakiT
 void PlayerBase::JudgeNakiBefore(HaiData& hai, std::vector<NakiType> offered, int who) {
     Ask(hai, std::move(offered), who, NakiType::BeforeNakiPass);
     // The server answers with a discard when there is nothing else; the discard's own wait takes that again.
-    if (!IsDecidedElsewhere(BeforeNakiActionType, false)) ThinkNakiBefore();
+    if (!IsDecidedElsewhere(BeforeNakiActionType, false))
+        Start(Think(ThinkNakiBefore(), PlayerBase::ThinkNakiBefore()));
 }
 
 void PlayerBase::JudgeNakiAfter(HaiData& hai, std::vector<NakiType> offered, int who, PlayerBase& targetPlayer) {
     Ask(hai, std::move(offered), who, NakiType::AfterNakiPass);
-    if (!IsDecidedElsewhere(AfterNakiActionType, true)) ThinkNakiAfter(targetPlayer);
+    if (!IsDecidedElsewhere(AfterNakiActionType, true))
+        Start(Think(ThinkNakiAfter(targetPlayer), PlayerBase::ThinkNakiAfter(targetPlayer)));
 }
 
 void PlayerBase::JudgeRon(PlayerBase& targetPlayer, HaiData& hai) {
@@ -215,7 +217,7 @@ void PlayerBase::JudgeRon(PlayerBase& targetPlayer, HaiData& hai) {
     ronTargetPlayer = &targetPlayer;
     ronTargetHai = &hai;
     nakiType = {NakiType::Ron, NakiType::RonPass};
-    if (!IsDecidedElsewhere(RonActionType, true)) ThinkRon();
+    if (!IsDecidedElsewhere(RonActionType, true)) Start(Think(ThinkRon(), PlayerBase::ThinkRon()));
 }
 
 // By the record or by the server. The user is asked all the same: the server waits for what he sends.
@@ -526,7 +528,8 @@ Routine PlayerBase::DaHaiSelect(bool tsumoDraw) {
                     self->TakeDahai(action);
                     self->DaHaiSelect();
                 });
-        if (!decisionHai && (!onlinePlayer || IsUser())) ThinkDaHai(tsumoDraw);
+        if (!decisionHai && (!onlinePlayer || IsUser()))
+            Start(Think(ThinkDaHai(tsumoDraw), PlayerBase::ThinkDaHai(tsumoDraw)));
     }
     co_await engine::Until([this] { return decisionHai != nullptr; });
 
@@ -559,18 +562,38 @@ Routine PlayerBase::DaHaiSelect(bool tsumoDraw) {
     DaHaiFinished();
 }
 
-// --- The simplest head
+// --- Heads
 
-void PlayerBase::ThinkDaHai(bool) {
+// The others must not wait for ever for a head that fails.
+Routine PlayerBase::Think(Routine head, Routine simplest) {
+    try {
+        co_await head;
+        co_return;
+    } catch (...) {
+        engine::LogException("A seat could not decide");
+    }
+    co_await simplest;
+}
+
+Routine PlayerBase::ThinkDaHai(bool) {
     daHai = GetUnspecifiedDahai();
     DaHaiSelect();
+    co_return;
 }
 
-void PlayerBase::ThinkNakiBefore() {
+Routine PlayerBase::ThinkNakiBefore() {
     Answer(nakiType[0] == NakiType::TsumoAgari ? NakiType::TsumoAgari : NakiType::BeforeNakiPass);
+    co_return;
 }
 
-void PlayerBase::ThinkNakiAfter(PlayerBase&) { NakiPass(); }
-void PlayerBase::ThinkRon() { Ron(); }
+Routine PlayerBase::ThinkNakiAfter(PlayerBase&) {
+    NakiPass();
+    co_return;
+}
+
+Routine PlayerBase::ThinkRon() {
+    Ron();
+    co_return;
+}
 
 }  // namespace table

@@ -144,14 +144,15 @@ public:
     engine::Started Start(engine::Routine routine) { return routines.Start(std::move(routine)); }
 
 protected:
-    // --- The seat's own head. These defaults discard the drawn tile, win whenever they may and never call.
+    // --- The seat's own head: takes its time, and may leave the decision to somebody who comes later. These defaults
+    // discard the drawn tile, win whenever they may and never call; they also decide where another head fails.
     // Choose a tile (daHai) and commit it: DaHaiSelect().
-    virtual void ThinkDaHai(bool tsumoDraw);
+    virtual engine::Routine ThinkDaHai(bool tsumoDraw);
     // Answer one of nakiType; nakiParam->hai is the tile drawn or discarded.
-    virtual void ThinkNakiBefore();
-    virtual void ThinkNakiAfter(PlayerBase& targetPlayer);
+    virtual engine::Routine ThinkNakiBefore();
+    virtual engine::Routine ThinkNakiAfter(PlayerBase& targetPlayer);
     // Ron() or NakiPass().
-    virtual void ThinkRon();
+    virtual engine::Routine ThinkRon();
     // One of several ways to build the meld. `choose` may be called later; null makes the call a pass.
     virtual void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
                                  std::function<void(const rules::Mentsu*)> choose);
@@ -175,6 +176,7 @@ protected:
     engine::Routine PeproductionJudgeWait();
 
 private:
+    engine::Routine Think(engine::Routine head, engine::Routine simplest);
     void Ask(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who, rules::NakiType pass);
     std::optional<rules::NakiType> RecordedAnswer();
     engine::Routine Replay(rules::NakiType answer);

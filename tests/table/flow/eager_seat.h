@@ -44,13 +44,18 @@ public:
 
 protected:
     const EagerHead head{*this};
-    void ThinkDaHai(bool) override {
+    engine::Routine ThinkDaHai(bool) override {
         daHai = head.DaHai();
         DaHaiSelect();
+        co_return;
     }
-    void ThinkNakiBefore() override { Answer(head.Answer()); }
-    void ThinkNakiAfter(PlayerBase&) override { Answer(head.Answer()); }
-    void ThinkRon() override { Answer(head.Answer()); }
+    engine::Routine ThinkNakiBefore() override { return Reply(); }
+    engine::Routine ThinkNakiAfter(PlayerBase&) override { return Reply(); }
+    engine::Routine ThinkRon() override { return Reply(); }
+    virtual engine::Routine Reply() {
+        Answer(head.Answer());
+        co_return;
+    }
     void MentsuSelection(const rules::MentsuList& list, rules::NakiType,
                          std::function<void(const rules::Mentsu*)> choose) override {
         choose(&head.Mentsu(list));

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <map>
 
+#include "engine/log.h"
 #include "table/flow/eager_seat.h"
 #include "table/flow/referee.h"
 #include "table/flow/table_fixture.h"
@@ -129,30 +130,19 @@ public:
     using EagerSeat::EagerSeat;
 
 protected:
-    void Wait(std::function<void()> answer) { Start(engine::OneFrameLater(std::move(answer))); }
-    void ThinkDaHai(bool tsumoDraw) override {
-        Wait([=, this] { EagerSeat::ThinkDaHai(tsumoDraw); });
+    engine::Routine ThinkDaHai(bool tsumoDraw) override {
+        co_await engine::NextFrame();
+        co_await EagerSeat::ThinkDaHai(tsumoDraw);
     }
-    void ThinkNakiBefore() override {
-        Wait([this] { EagerSeat::ThinkNakiBefore(); });
-    }
-    // Some answer at once, so that a question can be half answered.
-    void ThinkNakiAfter(PlayerBase& from) override {
-        if (index % 2)
-            Wait([this, &from] { EagerSeat::ThinkNakiAfter(from); });
-        else
-            EagerSeat::ThinkNakiAfter(from);
-    }
-    void ThinkRon() override {
-        if (index % 2)
-            Wait([this] { EagerSeat::ThinkRon(); });
-        else
-            EagerSeat::ThinkRon();
+    // Some answer the others' discards at once, so that a question can be half answered.
+    engine::Routine Reply() override {
+        if (index % 2 || nakiType.back() == NakiType::BeforeNakiPass) co_await engine::NextFrame();
+        co_await EagerSeat::Reply();
     }
     void JudgeAgariDome(int rank, std::function<void(bool)> finish) override {
         bool& asking = static_cast<SlowView&>(mahjongManager.view).asking;
         asking = true;
-        Wait([=, &asking] { asking = false, finish(rank == 0); });
+        Start(engine::OneFrameLater([=, &asking] { asking = false, finish(rank == 0); }));
     }
 };
 
@@ -265,6 +255,37 @@ TEST(Match, GoesOnAfterAFailure) {
     ASSERT_EQ(Resume(next.match, next.store, next.store.saveData.restartHalfwayData.Get()), "");
     ASSERT_TRUE(next.Play());
     EXPECT_GT(next.match.kyokuBattleCount, 0);
+}
+
+TEST(Match, DoesNotWaitForSeatsThatFail) {
+    struct FailingSeat : EagerSeat {
+        using EagerSeat::EagerSeat;
+        engine::Routine Ponder() {
+            const int luck = head.Dice(6);
+            if (luck == 0) throw std::runtime_error("no idea");
+            co_await engine::NextFrame();
+            if (luck == 1) throw std::runtime_error("no idea after all");
+        }
+        engine::Routine ThinkDaHai(bool tsumoDraw) override {
+            co_await Ponder();
+            co_await EagerSeat::ThinkDaHai(tsumoDraw);
+        }
+        engine::Routine Reply() override {
+            co_await Ponder();
+            co_await EagerSeat::Reply();
+        }
+    };
+    int failed = 0;
+    engine::SetLogSink([&](engine::Level, std::string_view) { failed++; });
+    Referee referee;
+    TestTable table(1, &referee, [](MahjongManager& hand, int index, bool) {
+        return std::make_unique<FailingSeat>(hand, index);
+    });
+    table.NewMatch();
+    EXPECT_TRUE(table.Play());
+    engine::SetLogSink({});
+    EXPECT_GT(referee.hands, 3);
+    EXPECT_GT(failed, 20);
 }
 
 }  // namespace
