@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "app/scenes.h"
+#include "app/setting_screen.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "table/flow/match_runner.h"
@@ -10,6 +11,7 @@
 #include "table/view/game_table.h"
 #include "table/view/user_side.h"
 #include "ui/dialog.h"
+#include "ui/screen.h"
 #include "ui/sound_manager.h"
 #include "ui/theme.h"
 
@@ -31,6 +33,9 @@ protected:
                 runner->Leave();
                 GoTo("Title");
             }, &ui::theme::win);
+        });
+        GetObject().Need<Button>("settings").clicked.Subscribe(*this, [this] {
+            OpenSettings(GetObject()).Back().clicked.Subscribe(*this, [this] { view.SettingsChanged(); });
         });
         GetStage().inBackground.Subscribe(*this, [this](bool background) {
             if (runner) runner->SetBackground(background);

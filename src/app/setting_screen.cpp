@@ -3,8 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/animation.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
+#include "table/view/current_match.h"
 #include "ui/dialog.h"
 #include "ui/main_manager.h"
 #include "ui/orientation.h"
@@ -24,6 +26,8 @@ using ui::SettingRow;
 namespace theme = ui::theme;
 
 data::Store& StoreOf(const Actor& actor) { return actor.GetStage().Shared<ui::MainManager>().Store(); }
+const table::MatchState& MatchOf(const Actor& actor) { return actor.GetStage().Shared<table::CurrentMatch>().state; }
+bool InMatch(const Actor& actor) { return actor.GetStage().SceneName() == "Game"; }
 
 // --- Rules ---
 
@@ -93,11 +97,12 @@ SettingRow& AddOption(SettingPage& page, const char* label, const char* note, Op
 void BuildDisplay(SettingPage& page) {
     data::SaveData& saved = StoreOf(page).saveData;
     page.AddHeading("操作");
-    SettingRow& discard = page.AddRow("singleTapDahai", "牌の捨て方", " ");
-    discard.AddChoices({"２タップ", "１タップ"}, saved.singleTapDahai ? 1 : 0)
+    static constexpr const char* ways[] = {"選んでから捨てる", "触れるとすぐ捨てる"};
+    SettingRow& discard = page.AddRow("singleTapDahai", "牌の捨て方", ways[saved.singleTapDahai]);
+    discard.AddChoices({"２タップ", "１タップ"}, saved.singleTapDahai)
         .changed.Subscribe(discard, [&saved, &discard](int taps) {
             if (saved.singleTapDahai != (taps == 1)) saved.singleTapDahai = taps == 1;
-            discard.SetNote(taps == 1 ? "触れるとすぐ捨てる" : "選んでから捨てる");
+            discard.SetNote(ways[taps]);
         });
     AddOption(page, "触れた所の光", "画面に触れると波紋が広がる", &data::SaveData::tapEffect);
 
@@ -116,20 +121,23 @@ void BuildDisplay(SettingPage& page) {
     AddOption(page, "待ちの確認", "待ち牌と残りの枚数を見られる", &data::SaveData::reachInfoButton);
     AddOption(page, "当たり牌", "和了した相手の待ちを、手牌に示す", &data::SaveData::agariHaiBlock);
     AddOption(page, "対局の演出", "鳴きや和了を華やかに見せる", &data::SaveData::gameEffect);
+    if (MatchOf(page).onlineMode) AddOption(page, "持ち時間", "残りの時間を示す", &data::SaveData::haveTimeGauge);
 }
 
 // --- Sound and picture ---
 
-// Lets the table's music be heard outside of a match, until it is told to stop.
-class MusicPreview : public Component {
+// The table's music can be heard outside of a match, too, until it is told to stop.
+class TableMusic : public Component {
 protected:
     void OnCreated() override {
-        GetObject().Need<Button>("preview").clicked.Subscribe(*this, [this] { UpdateGameBGMPlay(!playing); });
+        playing = InMatch(*this);
+        if (auto* preview = GetObject().Find<Button>("preview"))
+            preview->clicked.Subscribe(*this, [this] { UpdateGameBGMPlay(!playing); });
         GetObject().Need<ChoiceBar>("choices").changed.Subscribe(*this, [this](int music) {
             data::SaveData& saved = ui::SaveDataOf(*this);
             if (saved.gameBGM == music) return;
             saved.gameBGM = music;
-            if (playing || GetStage().SceneName() == "Game") Play();
+            if (playing) Play();
         });
     }
 
@@ -159,10 +167,10 @@ void BuildSound(SettingPage& page) {
     });
     SettingRow& music = page.AddRow("gameBGM", "対局中の曲");
     const ChoiceBar& songs = music.AddChoices({"曲１", "曲２"}, ui::SaveDataOf(page).gameBGM);
-    if (page.GetStage().SceneName() == "Game") return;  // there it is heard anyway
-    ui::AddSignButton(music.Slot(), "preview",
-                      Both(Spot::At({1, 0.5f}, -songs.place.portrait.width - theme::gap, 0, 44, 40)), "play");
-    music.Attach<MusicPreview>();
+    if (!InMatch(page))
+        ui::AddSignButton(music.Slot(), "preview",
+                          Both(Spot::At({1, 0.5f}, -songs.place.portrait.width - theme::gap, 0, 44, 40)), "play");
+    music.Attach<TableMusic>();
 }
 
 void BuildPicture(SettingPage& page) {
@@ -219,7 +227,7 @@ void InitializeSetting(Actor& by) {
 void BuildSoundAndPicture(SettingPage& page) {
     BuildSound(page);
     BuildPicture(page);
-    if (page.GetStage().SceneName() == "Game") return;
+    if (InMatch(page)) return;
     auto& last = page.Content().Add<Object>("last", page.Next(76, true));
     ui::AddButton(last, "initialize", Both({.y = 4, .width = 220, .height = 46}), "初期設定に戻す", theme::button)
         .clicked.Subscribe(page, [&page] { InitializeSetting(page); });
@@ -238,8 +246,10 @@ constexpr Tab allTabs[] = {{"ルール", BuildRules, true},
                            {"表示", BuildDisplay, false},
                            {"音と画面", BuildSoundAndPicture, false}};
 
-ui::Screen& AddSettings(Object& scene, bool withRules) {
+ui::Screen& AddSettings(Object& scene) {
     constexpr float TabHeight = 42;
+    const table::MatchState& match = MatchOf(scene);
+    const bool withRules = !match.onlineMode && !match.onlineMatchingWaitMode && !match.getsureiKaiMode;
     auto& screen = scene.Add<ui::Screen>("設定");
     std::vector<std::string> labels;
     std::vector<SettingPage*> pages;
@@ -267,16 +277,19 @@ ui::Screen& AddSettings(Object& scene, bool withRules) {
 
 void BuildSetting(Object& scene) {
     scene.Attach<ui::PlaySound>(ui::Sound::title2, true);
-    ui::Screen& screen = AddSettings(scene, true);
+    ui::Screen& screen = AddSettings(scene);
     screen.Need<ChoiceBar>("tabs").Choose(0);
     screen.Back().clicked.Subscribe(screen, [&scene] { scene.GetStage().Shared<SceneChange>().FadeInOut("Title"); });
 }
 
-void OpenSettings(Object& scene, bool withRules) {
-    ui::Screen& screen = AddSettings(scene, withRules);
+ui::Screen& OpenSettings(Object& scene) {
+    ui::Screen& screen = AddSettings(scene);
     screen.touchable = true;
-    screen.Need<ChoiceBar>("tabs").Choose(withRules ? 3 : 0);
+    auto& tabs = screen.Need<ChoiceBar>("tabs");
+    tabs.Choose(int(tabs.Children().size()) - 2);  // what changes the running match, not only the next one
+    screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
     screen.Back().clicked.Subscribe(screen, [&screen] { screen.Destroy(); });
+    return screen;
 }
 
 }  // namespace app

@@ -3,6 +3,9 @@
 namespace engine {
 class Object;
 }
+namespace ui {
+class Screen;
+}
 
 namespace app {
 
@@ -10,6 +13,6 @@ namespace app {
 void BuildSetting(engine::Object& scene);
 
 // The same over a running match. Where others have set the rules, such as online, there are none to choose.
-void OpenSettings(engine::Object& scene, bool withRules);
+ui::Screen& OpenSettings(engine::Object& scene);
 
 }  // namespace app

@@ -6,6 +6,7 @@
 
 #include "data/settings.h"
 #include "ui/dialog.h"
+#include "ui/orientation.h"
 #include "ui/theme.h"
 
 namespace ui {
@@ -100,7 +101,7 @@ SettingRow& SettingPage::AddRule(rules::SettingType type, int index, std::functi
             ChooseFromList(row, data::SettingOf(type).label, texts, chosen, [&row, texts, tell](int to) {
                 row.SetValue(texts[std::size_t(to)]);
                 tell(to);
-            });
+            }).Attach<CoversBanner>();
         });
     }
     row.SetChangeable(bool(change));

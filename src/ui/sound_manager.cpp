@@ -6,7 +6,6 @@
 namespace ui {
 namespace {
 
-constexpr const char *muteBgmKey = "SoundManager.Mute.BgmKey", *muteSeKey = "SoundManager.Mute.SeKey";
 constexpr const char *volumeBgmKey = "SoundManager.Volume.BgmKey", *volumeSeKey = "SoundManager.Volume.SeKey";
 
 constexpr std::string_view clips[] = {"bgm",    "button", "call",      "close3",  "decide3", "dice2",  "draw",
@@ -50,19 +49,19 @@ const engine::Sound* SoundManager::Effect(Sound::Name name) const {
     return found == effects.end() ? nullptr : &found->second;
 }
 
-bool SoundManager::MuteBgm() const { return GetStage().preferences->GetInt(muteBgmKey) == 1; }
-bool SoundManager::MuteSe() const { return GetStage().preferences->GetInt(muteSeKey) == 1; }
+bool SoundManager::MuteBgm() const { return SaveDataOf(*this).muteBgm; }
+bool SoundManager::MuteSe() const { return SaveDataOf(*this).muteSe; }
 float SoundManager::VolumeBgm() const { return GetStage().preferences->GetFloat(volumeBgmKey, 1); }
 float SoundManager::VolumeSe() const { return GetStage().preferences->GetFloat(volumeSeKey, 1); }
 
 void SoundManager::SetMuteBgm(bool mute) {
     music.SetMuted(mute);
-    GetStage().preferences->SetInt(muteBgmKey, mute);
+    SaveDataOf(*this).muteBgm = mute;
 }
 void SoundManager::ForceMuteBgm(bool force) { music.SetMuted(force || MuteBgm()); }
 void SoundManager::SetMuteSe(bool mute) {
     for (auto& [name, effect] : effects) effect.SetMuted(mute);
-    GetStage().preferences->SetInt(muteSeKey, mute);
+    SaveDataOf(*this).muteSe = mute;
 }
 void SoundManager::SetVolumeBgm(float zeroToOne) {
     music.SetVolume(zeroToOne);

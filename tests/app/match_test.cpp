@@ -100,7 +100,7 @@ TEST(GameScene, SurvivesRoughHandlingAndKeepsTheMatch) {
                 default: break;
             }
             // Back at the table, wherever a touch has led.
-            if (stage.SceneName() == "Setting") stage.Load("Title");
+            if (dice.Range(0, 60) == 0) finger.Press("back");
             if (stage.SceneName() == "Title" && !finger.Press("対局する")) finger.Press("play");
             stage.Step();
             table::GameTable* view = stage.Scene().Get<table::GameTable>();

@@ -1,53 +1,12 @@
 #include <gtest/gtest.h>
 
-#include <functional>
 #include <tuple>
 
-#include "app/finger.h"
+#include "app/program.h"
 #include "app/resume_offer.h"
-#include "app/scenes.h"
-#include "support/folder.h"
-#include "table/view/current_match.h"
-#include "ui/main_manager.h"
 
 namespace app {
 namespace {
-
-// The whole program from its start to its end, over a store on disk.
-struct Program {
-    explicit Program(const TestFolder& folder)
-        : stage(engine::OpenPreferences(folder / "preferences.db").preferences, engine::Random(5)) {
-        AddScenes(stage);
-        current.computer = table::Eager;
-        Until([this] { return stage.SceneName() == "Title"; });
-    }
-    ~Program() {
-        stage.Quit();
-        stage.Step();
-        EXPECT_TRUE(stage.HasQuit());
-    }
-    bool Until(const std::function<bool()>& reached) {
-        for (int frame = 0; frame < 60 * 3600; frame++) {
-            if (reached()) return true;
-            finger.Act();
-            stage.Step();
-        }
-        return false;
-    }
-    table::MahjongManager* Hand() {
-        const auto* view = stage.Scene().Get<table::GameTable>();
-        return view ? view->Hand() : nullptr;
-    }
-    bool Shows(std::string_view name) {
-        const engine::Object* found = stage.Scene().Find(name);
-        return found && found->IsActive();
-    }
-
-    engine::Stage stage;
-    table::CurrentMatch& current = stage.Shared<table::CurrentMatch>();
-    data::Store& store = stage.Shared<ui::MainManager>().Store();
-    Finger finger{stage};
-};
 
 // The hand has come down to so few tiles.
 bool IsDownTo(Program& program, int tiles) {
@@ -55,7 +14,9 @@ bool IsDownTo(Program& program, int tiles) {
     return hand && !hand->KyokuEnd() && !hand->User().GetAllTeHai().empty() && program.current.state.turn <= tiles;
 }
 
-bool InTheMiddle(Program& program) { return program.current.state.kyokuBattleCount == 1 && IsDownTo(program, 45); }
+bool InTheMiddle(Program& program) {
+    return IsDownTo(program, 45) && program.current.state.currentPlayer == &program.Hand()->User();
+}
 bool WhileTheResultShows(Program& program) {
     return program.Hand() && program.Hand()->KyokuEnd() && program.Shows("next");
 }
@@ -71,6 +32,18 @@ struct Moment {
 
 class Interrupted : public testing::TestWithParam<Moment> {};
 
+// Who sits where with which tiles.
+std::vector<std::tuple<int, rules::Fan, std::vector<int>>> Seats(Program& program) {
+    std::vector<std::tuple<int, rules::Fan, std::vector<int>>> seats;
+    for (const table::PlayerBase* player : program.Hand()->AllPlayer()) {
+        std::vector<int> tiles;
+        for (const rules::HaiData* hai : player->GetAllTeHai()) tiles.push_back(hai->originalID);
+        std::ranges::sort(tiles);
+        seats.emplace_back(player->position, player->fan, tiles);
+    }
+    return seats;
+}
+
 TEST_P(Interrupted, GoesOnAfterTheNextStart) {
     const TestFolder folder;
     const auto left = [&] {
@@ -79,10 +52,9 @@ TEST_P(Interrupted, GoesOnAfterTheNextStart) {
         program.finger.Press("play");
         EXPECT_TRUE(program.Until([&] { return GetParam().reached(program); }));
         const table::MatchState& match = program.current.state;
-        return std::tuple(match.playerPoint, match.kyokuBattleCount, match.turn,
-                          match.reproduction.startYamaHaiOriginalIDList);
+        return std::tuple(match.playerPoint, match.kyokuBattleCount, match.turn, Seats(program));
     }();
-    const auto& [points, hands, turn, wall] = left;
+    const auto& [points, hands, turn, seats] = left;
     {
         Program program(folder);
         EXPECT_TRUE(program.finger.Press("resume"));
@@ -98,7 +70,7 @@ TEST_P(Interrupted, GoesOnAfterTheNextStart) {
     EXPECT_EQ(match.kyokuBattleCount, hands);
     if (GetParam().sameHand) {
         EXPECT_EQ(match.turn, turn);
-        EXPECT_EQ(match.reproduction.startYamaHaiOriginalIDList, wall);
+        EXPECT_EQ(Seats(program), seats);
     }
     EXPECT_EQ(program.store.saveData.restartHalfwayData.Get(), "");
     EXPECT_TRUE(program.Until([&] { return program.Shows("ways"); }));
@@ -140,6 +112,15 @@ TEST(InterruptedMatch, ThatCannotBeReadIsDropped) {
     program.store.saveData.restartHalfwayData = "nonsense";
     EXPECT_EQ(InterruptedMatch(program.store), "");
     EXPECT_EQ(program.store.saveData.restartHalfwayData.Get(), "");
+}
+
+TEST(Title, EndsWhateverWasPlayed) {
+    const TestFolder folder;
+    Program program(folder);
+    program.current.state.reproductionManageType = table::ReproductionManageType::Play;
+    program.stage.Load("Title");
+    program.stage.Step();
+    EXPECT_EQ(program.current.state.reproductionManageType, table::ReproductionManageType::None);
 }
 
 TEST(FirstStart, BringsAidsAndEffectsOnce) {

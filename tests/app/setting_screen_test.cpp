@@ -1,12 +1,10 @@
-#include "app/setting_screen.h"
-
 #include <gtest/gtest.h>
 
+#include <optional>
+
+#include "app/program.h"
 #include "data/settings.h"
-#include "engine/stage.h"
-#include "table/record/match_state.h"
 #include "ui/controls.h"
-#include "ui/main_manager.h"
 #include "ui/setting_page.h"
 #include "ui/sound_manager.h"
 
@@ -18,66 +16,81 @@ using rules::SettingType;
 
 class SettingScreen : public testing::TestWithParam<bool> {
 protected:
-    SettingScreen() {
-        stage.SetWindowSize(GetParam() ? 450 : 800, GetParam() ? 800 : 450);
-        stage.AddScene("Setting", BuildSetting);
-        stage.Load("Setting");
-        Run(0.1);
+    SettingScreen() { Restart(); }
+    void Restart() {
+        program.reset();
+        program.emplace(folder, GetParam());
+        program->finger.Press("settings");
+        program->Until([this] { return program->stage.SceneName() == "Setting"; });
+        Run(0.3);
     }
-    void Run(double seconds) {
-        for (double t = 0; t < seconds; t += 1 / 60.0) stage.Step();
-    }
+    Stage& TheStage() { return program->stage; }
+    data::Store& Store() { return program->store; }
+    Object& Scene() { return program->stage.Scene(); }
+    void Run(double seconds) { program->Run(seconds); }
     void Touch(Object& object) {
-        stage.Click(object.ToCanvas()(object.Bounds().Centre()));
+        program->finger.Touch(&object);
         Run(0.4);
     }
     // Turns to the row's page and scrolls to the row, as a player does.
     ui::SettingRow& Show(std::string_view name) {
-        const auto pages = stage.Scene().All<ui::SettingPage>();
+        const auto pages = Scene().All<ui::SettingPage>();
         for (std::size_t i = 0; i < pages.size(); i++)
             if (auto* row = pages[i]->Find<ui::SettingRow>(name)) {
-                Object& tabs = *stage.Scene().Need("tabs").Children()[i];
-                Touch(tabs);
+                Touch(*Scene().Need("tabs").Children()[i]);
                 pages[i]->ScrollTo({0, row->CurrentSpot().y - 60});
                 Run(0.1);
                 return *row;
             }
         throw std::runtime_error("no row " + std::string(name));
     }
-    void Choose(ui::SettingRow& row, int index) {
-        if (auto* bar = row.Find<ui::ChoiceBar>("choices")) return Touch(*bar->All<Toggle>()[std::size_t(index)]);
-        Touch(row);
-        if (Object* list = stage.Scene().Find("list")) {
-            Toggle& entry = *list->All<Toggle>()[std::size_t(index)];
-            list->Get<ScrollView>()->ScrollTo({0, entry.place.portrait.y - 50});
-            Run(0.1);
-            Touch(entry);
-        }
+    // Chooses among the values of a row, wherever they are shown, and says how many are marked then.
+    int Choose(ui::SettingRow& row, int index) {
+        Object* values = row.Find("choices");
+        if (!values) Touch(row);
+        if (!values && !(values = Scene().Find("list"))) return 1;  // a switch
+        if (auto* list = values->Get<ScrollView>()) list->ScrollTo({0, float(index) * 50 - 50});
+        Run(0.1);
+        const auto entries = values->All<Toggle>();
+        program->finger.Touch(entries[std::size_t(index)]);
+        const auto marked = std::ranges::count_if(entries, [](const Toggle* entry) { return entry->on; });
+        Run(0.4);
+        return int(marked);
     }
 
-    Stage stage;
-    data::Store& store = stage.Shared<ui::MainManager>().Store();
+    const TestFolder folder;
+    std::optional<Program> program;
 };
 
 TEST_P(SettingScreen, EveryRuleChangesTheNextMatch) {
+    std::vector<std::pair<SettingType, int>> chosen;
     for (int i = 0; i < rules::SettingTypeLength; i++) {
         const SettingType type{i};
         const data::Setting& setting = data::SettingOf(type);
         if (!setting.isShown) continue;
         SCOPED_TRACE(setting.name);
         ui::SettingRow& row = Show(setting.name);
-        for (int round = 0; round < int(setting.values.size()); round++) {
-            const int wanted = (store.settings.GetKey(type) + 1) % int(setting.values.size());
-            Choose(row, wanted);
-            table::MatchState match;
-            match.Initialize(store, stage.random);
-            EXPECT_EQ(match.settingValues[type], setting.values[std::size_t(wanted)]);
+        const int values = int(setting.values.size());
+        // Every value once, and then another than at the start.
+        for (int round = 0; round <= values; round++) {
+            const int wanted = (Store().settings.GetKey(type) + 1) % values;
+            EXPECT_EQ(Choose(row, wanted), 1);
+            ASSERT_EQ(Store().settings.GetKey(type), wanted);
         }
+        chosen.emplace_back(type, Store().settings.GetNowType(type));
     }
+    EXPECT_EQ(chosen.size(), 34u);
+    Restart();
+    program->finger.Press("back");
+    Run(1);
+    program->finger.Press("play");
+    ASSERT_TRUE(program->Until([&] { return program->Hand(); }));
+    for (const auto& [type, value] : chosen)
+        EXPECT_EQ(program->current.state.settingValues[type], value) << data::SettingOf(type).name;
 }
 
 TEST_P(SettingScreen, OptionsAreKeptAtOnce) {
-    data::SaveData& saved = store.saveData;
+    data::SaveData& saved = Store().saveData;
     const std::pair<const char*, data::Saved<bool> data::SaveData::*> options[] = {
         {"ドラ", &data::SaveData::doraMark},          {"ツモ切り", &data::SaveData::tsumoGiriMark},
         {"同じ牌", &data::SaveData::selectHaiMark},   {"鳴かれた牌", &data::SaveData::nakiHaiStayKawa},
@@ -97,16 +110,16 @@ TEST_P(SettingScreen, OptionsAreKeptAtOnce) {
     EXPECT_TRUE(saved.singleTapDahai);
     Choose(Show("frameRate"), 0);
     EXPECT_FALSE(saved.frameRate);
-    EXPECT_EQ(stage.framesPerSecond, 30);
+    EXPECT_EQ(TheStage().framesPerSecond, 30);
     Choose(Show("gameBackGround"), 3);
     EXPECT_EQ(saved.gameBackGround, 3);
     Choose(Show("orientation"), 1);
-    EXPECT_EQ(store.settings.GetOrientation(), data::OrientationType::fixedPortrait);
-    EXPECT_TRUE(stage.IsPortrait());
+    EXPECT_EQ(Store().settings.GetOrientation(), data::OrientationType::fixedPortrait);
+    EXPECT_TRUE(TheStage().IsPortrait());
 }
 
 TEST_P(SettingScreen, TableMusicCanBeHeardAndStopped) {
-    auto& sound = stage.Shared<ui::SoundManager>();
+    auto& sound = TheStage().Shared<ui::SoundManager>();
     Touch(Show("bgm"));
     EXPECT_TRUE(sound.MuteBgm());
     ui::SettingRow& row = Show("gameBGM");
@@ -117,22 +130,41 @@ TEST_P(SettingScreen, TableMusicCanBeHeardAndStopped) {
     EXPECT_EQ(sound.Music().Clip(), "bgm2");
     Touch(row.Need("preview"));
     EXPECT_EQ(sound.Music().Clip(), "title2");
-    EXPECT_EQ(store.saveData.gameBGM, 1);
+    EXPECT_EQ(Store().saveData.gameBGM, 1);
 }
 
 TEST_P(SettingScreen, EverythingGoesBackToItsDefault) {
-    store.saveData.shantenDisplay = true;
-    store.saveData.tsumoGiriMark = true;
-    const std::string defaults = store.settings.GetInheritanceString();
+    Store().saveData.shantenDisplay = true;
+    Store().saveData.tsumoGiriMark = true;
+    const std::string defaults = Store().settings.GetInheritanceString();
     Choose(Show("BattleType"), 1);
     Touch(Show("se"));
     Touch(Show("ドラ"));
     Show("frameRate");
-    Touch(stage.Scene().Need("initialize"));
-    Touch(stage.Scene().Need("戻す"));
+    Touch(Scene().Need("initialize"));
+    Touch(Scene().Need("戻す"));
     Run(3);
-    EXPECT_EQ(store.settings.GetInheritanceString(), defaults);
+    EXPECT_EQ(Store().settings.GetInheritanceString(), defaults);
     EXPECT_FALSE(Show("BattleType").Need<ui::ChoiceBar>("choices").Chosen());
+}
+
+TEST_P(SettingScreen, OverAMatchChangesItsTable) {
+    Store().saveData.shantenDisplay = true;
+    program->finger.Press("back");
+    Run(1);
+    program->finger.Press("play");
+    ASSERT_TRUE(program->Until([&] {
+        return program->Hand() && !program->Hand()->User().kawa.empty() && !Scene().Need<Text>("shanten").text.empty();
+    }));
+    program->finger.Press("settings");
+    Run(0.3);
+    Touch(Show("向聴数"));
+    Choose(Show("gameBGM"), 1);
+    EXPECT_EQ(TheStage().Shared<ui::SoundManager>().Music().Clip(), "bgm2");
+    EXPECT_EQ(Store().saveData.gameBGM, 1);
+    program->finger.Press("back");
+    EXPECT_EQ(Scene().Need<Text>("shanten").text, "");
+    EXPECT_TRUE(program->Until([&] { return program->Shows("ways"); }));
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, SettingScreen, testing::Bool(),

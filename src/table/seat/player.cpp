@@ -372,11 +372,10 @@ void Player::ReachInfoDialogUpdate(bool shantenUpdate) {
             controls.CloseReachInfo(false);
     }
     if (!shantenUpdate) return;
-    if (saveData.shantenDisplay)
-        controls.ShantenText(button              ? ""
-                             : lastShanten == -1 ? "和了"
-                             : lastShanten == 0  ? "聴牌"
-                                                 : std::to_string(lastShanten) + "向聴");
+    controls.ShantenText(button || !saveData.shantenDisplay ? ""
+                         : lastShanten == -1                ? "和了"
+                         : lastShanten == 0                 ? "聴牌"
+                                                            : std::to_string(lastShanten) + "向聴");
     if (autoTsumogiri && lastShanten > 0) AutoTsumogiriChange();
 }
 

@@ -125,6 +125,11 @@ void GameTable::LayAll() {
     for (PlayerBase* player : hand->AllPlayer()) Lay(*player, 0);
 }
 
+void GameTable::SettingsChanged() {
+    LayAll();
+    if (hand && dealt) hand->User().ReachInfoDialogUpdate(true);
+}
+
 // --- What lies on the table
 
 TileBox* GameTable::BoxOf(const HaiData& hai, bool river) const {

@@ -42,6 +42,8 @@ public:
     // A place beside the seat for what belongs to it: its words, its labels.
     engine::Point Beside(int position) const;
 
+    void SettingsChanged();  // marks and aids may have come or gone
+
     bool Horizontal() const override;
     void HandStarts(MahjongManager& newHand) override;
     void HandLeaves() override;

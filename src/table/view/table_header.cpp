@@ -19,6 +19,7 @@ TableHeader::TableHeader(GameTable& t) : Object("header"), table(t) {
     ui::AddSignButton(*this, "leave", ToolPlace(0), "home");
     play = &Add<Object>("playHeader");
     ui::AddSignButton(*play, "gyakuten", ToolPlace(1), "chart").clicked.Subscribe(*this, [this] { ShowGyakutenInfo(table); });
+    ui::AddSignButton(*play, "settings", ToolPlace(2), "settings");
 
     replay = &Add<Object>("replayTools");
     ui::AddSignButton(*replay, "tehaiOpen", ToolPlace(1), "user").clicked.Subscribe(*this, [this] {
