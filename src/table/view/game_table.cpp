@@ -32,8 +32,8 @@ namespace theme = ui::theme;
 namespace {
 
 // Far enough away that the table narrows only a little: its sides are as easy to read as its front.
-constexpr Camera Upright{.eye = {0, -9.8f, 30.5f}, .lookAt = {}, .zoom = 3140, .centre = {225, 338}};
-constexpr Camera Wide{.eye = {0, -9.4f, 17.7f}, .lookAt = {}, .zoom = 1965, .centre = {400, 196}};
+constexpr Camera Upright{.eye = {0, -9.8f, 30.5f}, .lookAt = {}, .zoom = 3140, .centre = {225, 328}};
+constexpr Camera Wide{.eye = {0, -9.4f, 17.7f}, .lookAt = {}, .zoom = 1965, .centre = {400, 202}};
 
 }  // namespace
 
@@ -51,7 +51,7 @@ void GameTable::OnDestroyed() {
 const data::Store& GameTable::Store() const { return hand->services.store; }
 bool GameTable::Horizontal() const { return !GetStage().IsPortrait(); }
 
-Places GameTable::GetPlaces() const { return Places(*boxes, GetStage().IsPortrait(), userHand->MeldArea()); }
+Places GameTable::GetPlaces() const { return Places(*boxes, GetStage().IsPortrait(), controls->MeldArea()); }
 
 Point GameTable::Beside(int position) const {
     static constexpr Point3 seats[] = {{0, -1.5f}, {1.5f, 0}, {0, 1.5f}, {-1.5f, 0}};
@@ -88,7 +88,7 @@ void GameTable::Clear() {
         for (TileBox* box : row) box->Destroy();
         row.clear();
     }
-    userHand->Clear();
+    controls->ClearHand();
     lastDiscard = leaving = nullptr;
     dealt = false;
 }
@@ -148,7 +148,7 @@ Pose GameTable::Origin(const PlayerBase& player, const HaiData& hai) const {
     const Places places = GetPlaces();
     if (player.IsUser()) {
         const HandTile* tile = userHand->Find(hai);
-        const Rect row = userHand->MeldArea();
+        const Rect row = controls->MeldArea();
         const Point at = tile ? tile->CanvasPosition() : row.Centre();
         const Point3 on = boxes->OnTable(at).value_or(Point3{});
         const float unit = (boxes->Project(on + Point3{1, 0, 0}) - boxes->Project(on)).x;
@@ -179,7 +179,7 @@ void GameTable::Put(const HaiData& hai, bool river, const Pose& pose, Colour tin
 void GameTable::Lay(PlayerBase& player, float seconds) {
     LayVisible(player, seconds);
     if (player.IsUser())
-        userHand->Update(player, seconds > 0);
+        controls->UpdateHand(player, seconds > 0);
     else
         LayHidden(player, seconds);
 }
@@ -282,7 +282,7 @@ void GameTable::MeldLaid(PlayerBase& player, const rules::Mentsu&) {
 
 void GameTable::HandOpened(PlayerBase& player) { Lay(player, fast ? 0 : 0.25f); }
 
-void GameTable::AgariHaiBlock(const std::vector<int>& haiIds) { userHand->Block(haiIds); }
+void GameTable::AgariHaiBlock(const std::vector<int>& haiIds) { controls->Block(haiIds); }
 
 // --- Words
 
@@ -340,8 +340,7 @@ GameTable& BuildGameTable(Object& scene) {
     scene.Add<TableMiddle>(table).SetOrder(1);
     scene.Add<DiscardMark>(table);
     scene.Add<Plates>(table);
-    scene.Add<DoraPlate>(table, Place{.portrait = {.x = 8, .y = 8, .width = 150, .height = 44, .anchor = {0, 0}, .pivot = {0, 0}},
-                                      .landscape = {.x = 8, .y = 8, .width = 150, .height = 44, .anchor = {0, 0}, .pivot = {0, 0}}});
+    scene.Add<DoraPlate>(table, Both(Spot::At({0, 0}, 8, 8, 146, 44)));
     scene.Add<TableHeader>(table);
     scene.Add<UserSide>(table);
     scene.Add<Object>("effects", Place{});

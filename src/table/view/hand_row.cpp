@@ -19,13 +19,16 @@ using engine::Pointer;
 using engine::Rect;
 namespace theme = ui::theme;
 
+static constexpr float DrawnGap = 0.28f;  // before the drawn tile, in widths
+
 void HandTile::Draw(engine::Painter& painter) {
+    const GameTable& table = row.table;
     if (table.IsLeaving(hai)) return;
     const Rect all = Bounds();
     engine::Colour tint = DoraTint(table.Hand()->match, table.Store().saveData, hai);
     if (hai.isFixed) tint = theme::tileFixed;
     painter.Image(FrontSprite(hai), all, tint);
-    if (blocked) painter.Box({all.x, all.y, all.width, all.height}, {.top = engine::Clear, .bottom = theme::warning.Faded(0.55f), .radius = 4});
+    if (blocked) painter.Box(all, {.top = engine::Clear, .bottom = theme::warning.Faded(0.55f), .radius = 4});
 }
 
 void HandTile::MoveTo(Point where, bool slide) {
@@ -51,39 +54,27 @@ void HandTile::OnFrame() {
     offset.y = -Lift * lift - Bob * std::sin(bob);
 }
 
-static HandTouch* TouchOf(const HandTile& tile) { return tile.table.UserHand().touch; }
-void HandTile::OnEnter(const Pointer&) {
-    if (HandTouch* touch = TouchOf(*this)) touch->Entered(hai);
-}
-void HandTile::OnPress(const Pointer&) {
-    if (HandTouch* touch = TouchOf(*this)) touch->Pressed(hai);
-}
+void HandTile::OnEnter(const Pointer&) { row.touch.Entered(hai, row); }
+void HandTile::OnPress(const Pointer&) { row.touch.Pressed(hai); }
 void HandTile::OnRelease(const Pointer& pointer) {
     const bool hovered = std::ranges::count(pointer.under, static_cast<engine::Object*>(this)) > 0;
-    if (HandTouch* touch = TouchOf(*this)) touch->Released(hai, pointer.dragged, hovered);
+    row.touch.Released(hai, row, pointer.dragged, hovered);
 }
-void HandTile::OnExit(const Pointer&) {
-    if (HandTouch* touch = TouchOf(*this)) touch->Left(hai);
-}
+void HandTile::OnExit(const Pointer&) { row.touch.Left(hai); }
 
-HandRow::HandRow(GameTable& t) : Object("userHand", engine::Place{}), table(t) {}
-
-HandRow::Measure HandRow::Measures() const {
-    return GetStage().IsPortrait() ? Measure{31, 4, 766, 446} : Measure{47, 66, 445, 752};
-}
+HandRow::HandRow(GameTable& t, HandTouch& to, const Measure& portrait, const Measure& landscape)
+    : Object("handRow", engine::Place{}), table(t), touch(to), measures{portrait, landscape} {}
 
 void HandRow::Update(const PlayerBase& player, bool slide) {
-    const Measure m = Measures();
     std::vector<HandTile*> now;
     rules::HaiList order = rules::Sort(player.teHai);
     if (player.tsumo) order.push_back(player.tsumo);
     for (std::size_t i = 0; i < order.size(); i++) {
-        const float gap = order[i] == player.tsumo ? m.tile * 0.28f : 0;
-        const Rect area = TileArea(int(i));
-        const Point centre = area.Centre() + Point{gap, 0};
+        const Rect area = TileArea(float(i) + (order[i] == player.tsumo ? DrawnGap : 0));
+        const Point centre = area.Centre();
         HandTile* tile = Find(*order[i]);
         if (!tile) {
-            tile = &Add<HandTile>(table, *order[i]);
+            tile = &Add<HandTile>(*this, *order[i]);
             tile->MoveTo(centre + (slide ? Point{0, area.height * -0.5f} : Point{}), false);
         }
         tile->place = engine::Both({.x = tile->place.portrait.x, .y = tile->place.portrait.y, .width = area.width,
@@ -116,17 +107,20 @@ HandTile* HandRow::Find(const rules::HaiData& hai) const {
 
 bool HandRow::IsStill() const { return std::ranges::all_of(tiles, &HandTile::IsStill); }
 
-Rect HandRow::TileArea(int index) const {
-    const Measure m = Measures();
-    return {m.left + float(index) * m.tile, m.bottom - m.High(), m.tile - 0.6f, m.High()};
+static Rect Area(const HandRow::Measure& m, float index) {
+    const float high = m.tile * 1.35f;
+    return {m.left + index * m.tile, m.bottom - high, m.tile - 0.6f, high};
 }
 
-Rect HandRow::MeldArea() const {
-    const Measure m = Measures();
-    // The room of a hand with its drawn tile, also while it holds none.
-    const int count = table.Hand() ? 13 - 3 * int(table.Hand()->User().furo.size()) : 13;
-    const float end = m.left + m.tile * (float(count) + 1.4f);
-    return {end, m.bottom - m.High(), m.right - end, m.High()};
+engine::Place HandRow::TilePlace(int index) const {
+    const auto spot = [index](const Measure& m) {
+        const Rect area = Area(m, float(index));
+        return engine::Spot{.x = area.Centre().x, .y = area.Centre().y, .width = area.width, .height = area.height, .anchor = {0, 0}};
+    };
+    return {spot(measures[0]), spot(measures[1])};
 }
+
+Rect HandRow::TileArea(float index) const { return Area(measures[GetStage().IsPortrait() ? 0 : 1], index); }
+float HandRow::Length(int count) const { return TileArea(float(count) + DrawnGap).x - TileArea(0).x; }
 
 }  // namespace table

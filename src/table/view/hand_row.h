@@ -9,25 +9,26 @@
 namespace table {
 
 class GameTable;
+class HandRow;
 class PlayerBase;
 
-// What a finger does to a tile of the user's hand.
+// What a finger does to a tile of the user's hand, in the row that it touched.
 struct HandTouch {
     virtual ~HandTouch() = default;
-    virtual void Entered(rules::HaiData&) {}
+    virtual void Entered(rules::HaiData&, const HandRow&) {}
     virtual void Pressed(rules::HaiData&) {}
-    virtual void Released(rules::HaiData&, bool /*dragged*/, bool /*hovered*/) {}
+    virtual void Released(rules::HaiData&, const HandRow&, bool /*dragged*/, bool /*hovered*/) {}
     virtual void Left(rules::HaiData&) {}
 };
 
 // A tile of the user's hand.
 class HandTile : public engine::Object {
 public:
-    HandTile(GameTable& t, rules::HaiData& h) : table(t), hai(h) { touchable = true; }
+    HandTile(HandRow& r, rules::HaiData& h) : row(r), hai(h) { touchable = true; }
     void Draw(engine::Painter& painter) override;
     void MoveTo(engine::Point where, bool slide);
 
-    GameTable& table;
+    HandRow& row;
     rules::HaiData& hai;
     bool raised = false;
     bool blocked = false;  // somebody has just won on its kind
@@ -45,29 +46,30 @@ private:
     float time = 1, lift = 0, bob = 0;
 };
 
-// The user's hand at the lower edge of the screen, sorted, the drawn tile apart.
+// The user's hand, sorted, the drawn tile apart.
 class HandRow : public engine::Object {
 public:
-    explicit HandRow(GameTable& t);
+    struct Measure {
+        float tile, left, bottom;  // a tile's width, and where the row begins and stands in its parent
+    };
+    HandRow(GameTable& t, HandTouch& to, const Measure& portrait, const Measure& landscape);
 
     void Update(const PlayerBase& player, bool slide);
     void Clear();
     void Raise(const rules::HaiData* hai);  // lowers the others; null lowers all
     void Block(const std::vector<int>& kinds);
     HandTile* Find(const rules::HaiData& hai) const;
-    bool IsStill() const;  // no tile is sliding
-    engine::Rect TileArea(int index) const;  // on the canvas
-    engine::Rect MeldArea() const;  // on the canvas, for the tiles that are there now
+    const std::vector<HandTile*>& Tiles() const { return tiles; }  // from left to right
+    bool IsStill() const;                                          // no tile is sliding
+    engine::Place TilePlace(int index) const;
+    engine::Rect TileArea(float index) const;  // in the layout in force
+    float Length(int count) const;             // of that many tiles, the last one just drawn
 
-    HandTouch* touch = nullptr;
+    GameTable& table;
+    HandTouch& touch;
 
 private:
-    struct Measure {
-        float tile, left, bottom, right;
-        float High() const { return tile * 1.35f; }
-    };
-    Measure Measures() const;
-    GameTable& table;
+    Measure measures[2];
     std::vector<HandTile*> tiles;
 };
 

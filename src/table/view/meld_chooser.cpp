@@ -8,6 +8,7 @@
 #include "table/seat/player_base.h"
 #include "table/view/game_table.h"
 #include "table/view/hand_row.h"
+#include "table/view/user_side.h"
 #include "ui/dialog.h"
 #include "ui/theme.h"
 
@@ -18,8 +19,8 @@ namespace theme = ui::theme;
 
 class MeldChooser::Tile : public Object {
 public:
-    Tile(MeldChooser& c, std::size_t i, const rules::HaiData& h, Colour colour, Rect where)
-        : Object("", Both({.x = where.Centre().x, .y = where.Centre().y, .width = where.width, .height = where.height, .anchor = {0, 0}})),
+    Tile(MeldChooser& c, std::size_t i, const rules::HaiData& h, Colour colour, Place where)
+        : Object("", where),
           hai(h), chooser(c), index(i), tint(colour) {
         touchable = true;
     }
@@ -44,8 +45,8 @@ MeldChooser::MeldChooser(GameTable& t) : Object("mentsuSelect", Place{}), table(
     SetActive(false);
     content = &Add<Object>("content", Place{});
     const auto spot = [](float x, float y, float width) { return Spot{.x = x, .y = y, .width = width, .height = 50, .anchor = {0, 0}}; };
-    cancel = &Add<Button>("mentsuCancel", Place{spot(62, 676, 108), spot(220, 342, 112)}, theme::button, "戻る");
-    decide = &Add<Button>("mentsuDecide", Place{spot(372, 676, 140), spot(670, 342, 140)}, theme::primary, "決定");
+    cancel = &Add<Button>("mentsuCancel", Place{spot(64, 749, 108), spot(220, 342, 112)}, theme::button, "戻る");
+    decide = &Add<Button>("mentsuDecide", Place{spot(340, 749, 204), spot(670, 342, 140)}, theme::primary, "決定");
     cancel->Attach<ui::ClickSound>();
     decide->clicked.Subscribe(*this, [this] { Decision(); });
 }
@@ -67,9 +68,9 @@ void MeldChooser::SetInfo(const PlayerBase& player, const rules::MentsuList& men
         const bool usable = !mentsuComb[i].empty();
         if (usable) first = std::min(first, i);
         const Colour tint = usable ? DoraTint(table.Hand()->match, table.Store().saveData, *hand[i]) : theme::tileFixed;
-        tiles.push_back(&content->Add<Tile>(*this, i, *hand[i], tint, table.UserHand().TileArea(int(i))));
+        tiles.push_back(&content->Add<Tile>(*this, i, *hand[i], tint, table.UserHand().TilePlace(int(i))));
     }
-    table.UserHand().SetActive(false);
+    table.Controls().ShowHand(false);
     SetActive(true);
     if (first < hand.size()) Select(first);
 }
@@ -98,7 +99,7 @@ void MeldChooser::Close() {
     finish = nullptr;
     mentsuComb.clear();
     SetActive(false);
-    table.UserHand().SetActive(true);
+    table.Controls().ShowHand(true);
 }
 
 }  // namespace table

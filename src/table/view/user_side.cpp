@@ -6,6 +6,7 @@
 #include "engine/animation.h"
 #include "engine/stage.h"
 #include "table/view/game_table.h"
+#include "table/view/hand_scroller.h"
 #include "table/view/meld_chooser.h"
 #include "ui/dialog.h"
 #include "ui/theme.h"
@@ -32,6 +33,11 @@ const Call Calls[] = {
     {NakiType::KyushuKyuhai, "九種九牌", theme::button},
 };
 
+// Upright, the hand is as wide as the screen, and there is room for a larger copy below it.
+constexpr HandRow::Measure TallHand{31, 4, 694}, FlatHand{47, 66, 445};
+constexpr float TallHandEnd = 446, FlatHandEnd = 752;
+constexpr Spot ScrollerSpot{.x = 4, .y = 706, .width = 442, .height = 86, .anchor = {0, 0}, .pivot = {0, 0}};
+
 constexpr Point ButtonSize{102, 56};
 
 // Three in a row from the right edge, further ones above.
@@ -40,11 +46,11 @@ Place CallPlace(int n) {
         return Spot{.x = corner.x - float(n % 3) * (ButtonSize.x + gap), .y = corner.y - float(n / 3) * (ButtonSize.y + gap),
                     .width = ButtonSize.x, .height = ButtonSize.y, .anchor = {0, 0}, .pivot = {1, 1}};
     };
-    return {spot({442, 672}, 8), spot({794, 374}, 6)};
+    return {spot({442, 594}, 8), spot({794, 374}, 6)};
 }
 
 // On the other side, so that nobody passes a win by accident.
-constexpr Place PassPlace{{.x = 8, .y = 672, .width = 88, .height = 48, .anchor = {0, 0}, .pivot = {0, 1}},
+constexpr Place PassPlace{{.x = 8, .y = 594, .width = 88, .height = 48, .anchor = {0, 0}, .pivot = {0, 1}},
                           {.x = 192, .y = 374, .width = 96, .height = 48, .anchor = {0, 0}, .pivot = {0, 1}}};
 
 }  // namespace
@@ -54,18 +60,52 @@ std::string UserSide::ButtonName(NakiType type) {
 }
 
 UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
-    hand = &Add<HandRow>(t);
-    hand->touch = this;
+    HandTouch& touch = *this;
+    hand = &Add<HandRow>(t, touch, TallHand, FlatHand);
+    scroller = &Add<HandScroller>(t, touch, Both(ScrollerSpot));
     buttons = &Add<Object>("nakiButtons", Place{});
     reachCancel = &Add<Button>("reachCancel", CallPlace(0), theme::button, "取り消し");
     reachCancel->Attach<ui::ClickSound>();
     reachCancel->clicked.Subscribe(*this, [this] { if (player) player->ChengeReach(); });
     reachCancel->SetActive(false);
-    shanten = &Add<engine::Text>("shanten", Place{{.x = 225, .y = 706, .width = 90, .height = 20, .anchor = {0, 0}},
+    shanten = &Add<engine::Text>("shanten", Place{{.x = 225, .y = 620, .width = 90, .height = 20, .anchor = {0, 0}},
                                           {.x = 740, .y = 300, .width = 90, .height = 20, .anchor = {0, 0}}}, "", theme::small);
     chooser = &Add<MeldChooser>(t);
     chooser->cancel->clicked.Subscribe(*this, [this] { if (player) player->NakiCancel(); });
 }
+
+// --- The hand
+
+void UserSide::UpdateHand(const PlayerBase& user, bool slide) {
+    scroller->SetActive(hand->IsSwitchedOn() && GetStage().IsPortrait());
+    hand->Update(user, slide);
+    scroller->Update(user, slide);
+}
+
+void UserSide::ClearHand() {
+    hand->Clear();
+    scroller->Row().Clear();
+}
+
+void UserSide::ShowHand(bool shown) {
+    hand->SetActive(shown);
+    scroller->SetActive(shown && GetStage().IsPortrait());
+}
+
+void UserSide::Block(const std::vector<int>& kinds) {
+    hand->Block(kinds);
+    scroller->Row().Block(kinds);
+}
+
+Rect UserSide::MeldArea() const {
+    // The room of a hand with its drawn tile, also while it holds none.
+    const int count = player ? 14 - 3 * int(player->furo.size()) : 14;
+    const Rect first = hand->TileArea(0);
+    const float from = first.x + hand->Length(count), to = GetStage().IsPortrait() ? TallHandEnd : FlatHandEnd;
+    return {from, first.y, to - from, first.height};
+}
+
+// --- Decisions
 
 void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
     HideNakiButton();
@@ -105,7 +145,10 @@ void UserSide::AskAgariDome(const std::string& text) {
     dialog.AddButton("はい", theme::primary, *this, [this] { if (player) player->DecideAgariDome(true); });
 }
 
-void UserSide::RaiseHai(rules::HaiData* hai, bool) { hand->Raise(hai); }
+void UserSide::RaiseHai(rules::HaiData* hai, bool) {
+    hand->Raise(hai);
+    scroller->Row().Raise(hai);
+}
 void UserSide::ReachCancelButton(bool shown) { reachCancel->SetActive(shown); }
 void UserSide::ShantenText(const std::string& text) { shanten->text = text; }
 
@@ -115,13 +158,17 @@ void UserSide::HandEnds() {
     reachCancel->SetActive(false);
     shanten->text.clear();
     attention = nullptr;
-    hand->Raise(nullptr);
+    RaiseHai(nullptr, false);
 }
 
-void UserSide::Entered(rules::HaiData& hai) { if (player) player->OnPointerEnterTehai(&hai); }
+void UserSide::Entered(rules::HaiData& hai, const HandRow& row) {
+    if (!player) return;
+    player->OnPointerEnterTehai(&hai);
+    if (&row == hand) scroller->SelectionHai(hai);
+}
 void UserSide::Pressed(rules::HaiData& hai) { if (player) player->PointerDownTehai(&hai); }
-void UserSide::Released(rules::HaiData& hai, bool dragged, bool hovered) {
-    if (player) player->PointerUpTehai(&hai, dragged, false, hovered);
+void UserSide::Released(rules::HaiData& hai, const HandRow& row, bool dragged, bool hovered) {
+    if (player) player->PointerUpTehai(&hai, dragged, &row != hand, hovered);
 }
 void UserSide::Left(rules::HaiData&) { if (player) player->PointerExitTehai(); }
 

@@ -12,6 +12,7 @@
 namespace table {
 
 class GameTable;
+class HandScroller;
 class MeldChooser;
 
 // Everything that the user touches during a hand: the tiles, and a button for each decision that is offered.
@@ -20,6 +21,11 @@ public:
     explicit UserSide(GameTable& t);
 
     HandRow& Hand() const { return *hand; }
+    void UpdateHand(const PlayerBase& user, bool slide);
+    void ClearHand();
+    void ShowHand(bool shown);  // else something lies in its place
+    void Block(const std::vector<int>& kinds);
+    engine::Rect MeldArea() const;  // what the hand leaves free beside it, on the canvas
     Player* User() const { return player.Get(); }
     static std::string ButtonName(rules::NakiType type);
     void HandEnds();  // whatever still stands there goes
@@ -39,14 +45,15 @@ public:
     const rules::HaiData* AttentionHai() const { return attention; }
 
 private:
-    void Entered(rules::HaiData& hai) override;
+    void Entered(rules::HaiData& hai, const HandRow& row) override;
     void Pressed(rules::HaiData& hai) override;
-    void Released(rules::HaiData& hai, bool dragged, bool hovered) override;
+    void Released(rules::HaiData& hai, const HandRow& row, bool dragged, bool hovered) override;
     void Left(rules::HaiData& hai) override;
 
     GameTable& table;
     engine::Weak<Player> player;
     HandRow* hand;
+    HandScroller* scroller;
     engine::Object* buttons;
     engine::Button* reachCancel;
     engine::Text* shanten;

@@ -1,0 +1,56 @@
+#include "table/view/hand_scroller.h"
+
+#include <algorithm>
+
+#include "engine/painter.h"
+#include "engine/stage.h"
+#include "table/seat/player_base.h"
+#include "ui/theme.h"
+
+namespace table {
+
+using namespace engine;
+
+static constexpr float Glide = 0.3f, Margin = 6, Tile = 46;
+
+HandScroller::HandScroller(GameTable& t, HandTouch& touched, Place p) : ScrollView("handScroller", p, true, false) {
+    const HandRow::Measure measure{Tile, Margin, p.portrait.height - Margin};
+    row = &Content().Add<HandRow>(t, touched, measure, measure);
+}
+
+void HandScroller::Draw(Painter& painter) { painter.Box(Bounds(), ui::theme::tray); }
+
+void HandScroller::Update(const PlayerBase& player, bool slide) {
+    const std::size_t before = row->Tiles().size();
+    row->Update(player, slide);
+    // A short hand lies in the middle.
+    const float length = row->Length(int(player.teHai.size()) + 1) + 2 * Margin, room = Size().x;
+    for (Spot* spot : {&Content().place.portrait, &Content().place.landscape}) {
+        spot->x = std::max(0.f, (room - length) / 2);
+        spot->width = length;
+        spot->height = Size().y;
+    }
+    if (player.tsumo && row->Tiles().size() > before) SelectionHai(*player.tsumo);
+}
+
+// The first tile shows the row's beginning, the last one its end.
+void HandScroller::SelectionHai(const rules::HaiData& hai) {
+    const auto& tiles = row->Tiles();
+    const auto found = std::ranges::find(tiles, &hai, [](const HandTile* tile) { return &tile->hai; });
+    if (found == tiles.end() || tiles.size() < 2) return;
+    from = Position().x;
+    to = Most().x * float(found - tiles.begin()) / float(tiles.size() - 1);
+    time = Glide;
+}
+
+void HandScroller::OnFrame() {
+    if (time <= 0) return;
+    if (IsDragged()) {
+        time = 0;
+        return;
+    }
+    time = std::max(0.f, time - GetClock().RealDelta());
+    ScrollTo({Mix(to, from, time / Glide), 0});
+}
+
+}  // namespace table

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/widgets.h"
+#include "table/view/hand_row.h"
+
+namespace table {
+
+// The hand once more, large enough for a thumb, where the screen is too narrow for all of it. It shows a part, and
+// glides to the tile that was touched in the other row or just drawn; a finger can also push it.
+class HandScroller : public engine::ScrollView {
+public:
+    HandScroller(GameTable& t, HandTouch& to, engine::Place p);
+    void Draw(engine::Painter& painter) override;
+
+    HandRow& Row() const { return *row; }
+    void Update(const PlayerBase& player, bool slide);
+    void SelectionHai(const rules::HaiData& hai);
+
+protected:
+    void OnFrame() override;
+
+private:
+    HandRow* row;
+    float from = 0, to = 0, time = 0;  // of the glide; the time that is left
+};
+
+}  // namespace table
