@@ -66,6 +66,8 @@ inline constexpr TextStyle onGold{.size = 16, .colour = Colour::Hex(0x2c1d05), .
 
 // Panels.
 inline constexpr Colour shade = Colour::Hex(0x000000, 0.5f);
+inline constexpr BoxStyle wind{.top = Colour::Hex(0x3a5659), .bottom = Colour::Hex(0x2a4245), .radius = 3};
+inline constexpr BoxStyle windDealer{.top = gold, .bottom = goldDeep, .radius = 3};
 inline constexpr BoxStyle plate{
     .top = Colour::Hex(0x061413, 0.72f), .bottom = Colour::Hex(0x061413, 0.72f), .radius = cornerLarge};
 inline constexpr BoxStyle panel{.top = Colour::Hex(0x17333a, 0.97f),

@@ -43,11 +43,13 @@ float Length(rules::MentsuSpan furo) {
 
 }  // namespace
 
-Places::Places(const engine::BoxTable& table, bool portrait, engine::Rect userRow) : riverGap(UserRiverGap[portrait]) {
+Places::Places(const engine::BoxTable& table, bool portrait, engine::Rect userRow)  {
+    const engine::Point reach = CentreReach(portrait);
+    riverEdge = {reach.y + UserRiverGap[portrait], reach.x + RiverGap, reach.y + RiverGap, reach.x + RiverGap};
     if (portrait)
-        rows = {{{}, {2.245f, -2.3f, 2.3f, 0.66f, 0.68f}, {2.37f, -2.1f, 2.1f, 0.86f, 0.95f}, {2.245f, -2.3f, 2.3f, 0.66f, 0.68f}}};
+        rows = {{{}, {2.245f, -2.3f, 2.3f, 0.66f, 0.68f}, {2.46f, -2.1f, 2.1f, 0.86f, 0.95f}, {2.245f, -2.3f, 2.3f, 0.66f, 0.68f}}};
     else
-        rows = {{{}, {2.48f, -1.85f, 1.95f, 0.74f, 0.9f}, {2.24f, -2.4f, 2.4f, 0.6f, 0.7f}, {2.48f, -1.95f, 1.85f, 0.74f, 0.9f}}};
+        rows = {{{}, {2.48f, -1.85f, 1.95f, 0.74f, 0.9f}, {2.31f, -2.4f, 2.4f, 0.6f, 0.7f}, {2.48f, -1.95f, 1.85f, 0.74f, 0.9f}}};
 
     const auto at = [&](float x) { return table.OnTable({x, userRow.Bottom()}).value_or(Point3{}); };
     const Point3 left = at(userRow.x), right = at(userRow.Right());
@@ -65,7 +67,7 @@ std::vector<Pose> Places::Kawa(int position, std::span<const KawaHai> kawa) cons
         if (n % Columns == 0 && n < Columns * Rows) x = -Columns * TileWidth / 2;
         const bool sideways = kawa[i].sideways;
         const float width = sideways ? TileHeight : TileWidth, height = sideways ? TileWidth : TileHeight;
-        const float top = -(CentreReach + (position == 0 ? riverGap : RiverGap)) - float(row) * (TileHeight + Seam);
+        const float top = -riverEdge[std::size_t(position)] - float(row) * (TileHeight + Seam);
         poses.push_back(Turned(position, {{x + width / 2, top - height / 2, 0}, sideways ? 90.f : 0.f}));
         x += width + Seam;
     }

@@ -20,8 +20,11 @@ struct Pose {
 
 // A tile's measures in table units.
 inline constexpr float TileWidth = 0.26f, TileHeight = 0.35f;
-// The middle of the table, where rounds and points stand, reaches this far in each direction.
-inline constexpr float CentreReach = 0.83f;
+// How far the middle of the table, where rounds and points stand, reaches to the sides and to the front and back. It
+// gives way in the direction in which the screen is short.
+constexpr engine::Point CentreReach(bool portrait) {
+    return portrait ? engine::Point{0.76f, 0.83f} : engine::Point{0.83f, 0.76f};
+}
 
 // Where everything lies on the table. Positions on the screen count from the user's, in turn order: 1 sits on the
 // right, 2 across, 3 on the left.
@@ -52,7 +55,7 @@ private:
     float HandLength(int position, rules::MentsuSpan furo) const;  // with room for the drawn tile
     float MeldEnd(int position, rules::MentsuSpan furo) const;
     std::array<Row, 4> rows;
-    float riverGap;
+    std::array<float, 4> riverEdge;  // from the middle of the table to the first row
 };
 
 }  // namespace table

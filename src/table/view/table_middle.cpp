@@ -22,82 +22,94 @@ namespace {
 
 constexpr const char* Winds[] = {"東", "南", "西", "北"};
 
-// From a seat's own view to the table's.
-Point3 Turned(int position, Point3 at) {
-    for (int i = 0; i < position; i++) at = {-at.y, at.x, at.z};
-    return at;
+// The middle as one seat sees it: how far it reaches to the right and towards the seat.
+struct Side {
+    Side(const engine::BoxTable& b, int p, bool portrait) : boxes(b), position(p), reach(CentreReach(portrait)) {
+        if (position % 2 == 1) std::swap(reach.x, reach.y);
+    }
+    Point operator()(float x, float near) const {
+        Point3 at{x, -near, 0};
+        for (int i = 0; i < position; i++) at = {-at.y, at.x, 0};
+        return boxes.Project(at);
+    }
+    std::array<Point, 4> Strip(float halfWidth, float far, float near) const {
+        const Side& at = *this;
+        return {at(-halfWidth, far), at(halfWidth, far), at(halfWidth, near), at(-halfWidth, near)};
+    }
+    const engine::BoxTable& boxes;
+    int position;
+    Point reach;
+};
+
+constexpr float Edge = 0.075f;  // of the frame around the middle, where the lights and the riichi sticks are
+
+void Area(Painter& painter, const std::array<Point, 4>& c, Colour colour, float blur = 0) {
+    painter.Area({c[0], c[1], c[2], c[3]}, colour, blur);
 }
 
-std::array<Point, 4> Strip(const engine::BoxTable& boxes, int position, float left, float right, float far, float near) {
-    return {boxes.Project(Turned(position, {left, -far, 0})), boxes.Project(Turned(position, {right, -far, 0})),
-            boxes.Project(Turned(position, {right, -near, 0})), boxes.Project(Turned(position, {left, -near, 0}))};
-}
+std::string TwoDigits(int count) { return (count < 10 ? "0" : "") + std::to_string(count); }
 
 }  // namespace
 
 void TableMiddle::Draw(Painter& painter) {
-    const engine::BoxTable& boxes = table.Boxes();
-    const auto area = [&](const std::array<Point, 4>& c, Colour colour, float blur = 0) {
-        painter.Area({c[0], c[1], c[2], c[3]}, colour, blur);
-    };
-    constexpr float Edge = 0.075f, Inner = CentreReach - Edge;
-    area(Strip(boxes, 0, -CentreReach, CentreReach, -CentreReach, CentreReach), theme::shade, 5);
-    area(Strip(boxes, 0, -CentreReach, CentreReach, -CentreReach, CentreReach), Colour::Hex(0x1d3336));
-    area(Strip(boxes, 0, -Inner, Inner, -Inner, Inner), Colour::Hex(0x0a1517));
+    const Side front(table.Boxes(), 0, GetStage().IsPortrait());
+    const auto [right, near] = front.reach;
+    Area(painter, front.Strip(right, -near, near), theme::shade, 5);
+    Area(painter, front.Strip(right, -near, near), Colour::Hex(0x1d3336));
+    Area(painter, front.Strip(right - Edge, Edge - near, near - Edge), Colour::Hex(0x0a1517));
     const MahjongManager* hand = table.Hand();
-    if (!hand || !table.IsDealt()) return;
-
-    const MatchState& match = hand->match;
-    for (const PlayerBase* player : hand->AllPlayer()) {
-        const int position = player->position;
-        const bool turn = !hand->KyokuEnd() && match.currentPlayer == player;
-        if (turn) {
-            const float pulse = 0.75f + 0.25f * float(std::sin(GetClock().Real() * 4));
-            area(Strip(boxes, position, -Inner, Inner, Inner, CentreReach), theme::gold.Faded(0.55f * pulse), 6);
-            area(Strip(boxes, position, -Inner, Inner, Inner + 0.012f, CentreReach - 0.012f), theme::gold.Faded(pulse));
-        }
-        if (player->tenbo1000) {
-            const auto c = Strip(boxes, position, -0.37f, 0.37f, Inner + 0.01f, Inner + 0.066f);
-            painter.Quad("marks/stick_1000", {c[0], c[1], c[2], c[3]});
-        }
-        const bool side = position % 2 == 1;
-        const Point at = boxes.Project(Turned(position, {0, side ? -0.53f : -0.6f, 0}));
-        const bool dealer = player->fan == rules::Fan::Ton;
-        const Colour windColour = dealer ? theme::gold : theme::soft;
-        const engine::TextStyle wind{.size = 13, .colour = windColour, .bold = true, .wrap = false};
-        const engine::TextStyle points{.size = 13, .colour = theme::ivory, .bold = true, .wrap = false, .shrink = true};
-        const std::string value = std::to_string(player->point);
-        if (side) {
-            painter.Text(Winds[int(player->fan)], {at.x - 22, at.y - 18, 44, 16}, wind);
-            painter.Text(value, {at.x - 22, at.y - 1, 44, 16}, points);
-        } else {
-            painter.Text(Winds[int(player->fan)], {at.x - 36, at.y - 9, 18, 18}, wind);
-            painter.Text(value, {at.x - 16, at.y - 9, 50, 18}, points);
-        }
-    }
-
-    const bool over = hand->KyokuEnd();
-    const HandResult& result = hand->Result();
-    const int honba = over ? result.honba : match.honba;
-    const int deposits = over ? result.kyotakuPoint : match.kyotakuPoint;
-    static constexpr const char* Numbers[] = {"", "一", "二", "三", "四"};
-    const std::string round = std::string(Winds[int(over ? result.ba : match.ba)]) + Numbers[over ? result.kyoku : match.kyoku] + "局";
-    const Point middle = boxes.Project({});
-    painter.Text(round, {middle.x - 40, middle.y - 33, 80, 26},
-                 {.font = engine::Font::Brush, .size = 21, .colour = theme::gold, .wrap = false, .outline = theme::gold, .outlineWidth = 0.5f});
-    painter.Text("残り <b><color=#f7f0de>" + std::to_string(match.turn) + "</color></b>", {middle.x - 40, middle.y - 3, 80, 16},
-                 {.size = 11, .colour = theme::soft, .wrap = false});
-    const auto sticks = [&](const char* sprite, int count, float x) {
-        painter.Image(sprite, {x, middle.y + 26, 18, 2.7f}, count ? engine::White : engine::White.Faded(0.45f));
-        painter.Text(std::to_string(count), {x + 19, middle.y + 20, 14, 15},
-                     {.size = 11, .colour = count ? theme::ivory : theme::faint, .bold = true, .wrap = false});
-    };
-    sticks("marks/stick_1000", deposits / 1000, middle.x - 34);
-    sticks("marks/stick_100", honba, middle.x + 1);
+    if (!hand) return;
+    for (const PlayerBase* player : hand->AllPlayer()) DrawSeat(painter, *hand, *player);
+    DrawRound(painter, *hand);
 }
 
-Rect PlateArea(int position, bool portrait) {
-    static constexpr Rect upright[] = {{8, 684, 120, 26}, {322, 530, 120, 26}, {165, 74, 120, 26}, {8, 530, 120, 26}};
+void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const PlayerBase& player) const {
+    const Side at(table.Boxes(), player.position, GetStage().IsPortrait());
+    const float outer = at.reach.y, inner = outer - Edge, width = at.reach.x - Edge;
+    if (!hand.KyokuEnd() && hand.match.currentPlayer == &player) {
+        const float pulse = 0.85f + 0.15f * float(std::sin(GetClock().Real() * 4));
+        Area(painter, at.Strip(width, inner, outer), theme::gold.Faded(0.55f * pulse), 6);
+        Area(painter, at.Strip(width, inner + 0.012f, outer - 0.012f), theme::gold.Faded(pulse));
+    }
+    if (player.tenbo1000) {
+        const auto c = at.Strip(0.37f, inner + 0.01f, inner + 0.066f);
+        painter.Quad("marks/stick_1000", {c[0], c[1], c[2], c[3]});
+    }
+    const bool side = player.position % 2 == 1;
+    const Point middle = at(0, inner - (side ? 0.21f : 0.12f));
+    const Rect wind = side ? Rect{middle.x - 8, middle.y - 19, 16, 16} : Rect{middle.x - 38, middle.y - 8, 16, 16};
+    const Rect points = side ? Rect{middle.x - 20, middle.y - 1, 40, 17} : Rect{middle.x - 16, middle.y - 9, 54, 18};
+    const bool dealer = player.fan == rules::Fan::Ton;
+    painter.Box(wind, dealer ? theme::windDealer : theme::wind);
+    painter.Text(Winds[int(player.fan)], wind, {.size = 12, .colour = dealer ? theme::ink : theme::ivory, .bold = true, .wrap = false});
+    painter.Text(std::to_string(player.point), points, {.size = side ? 14.f : 16.f, .colour = theme::ivory, .bold = true, .wrap = false, .shrink = true});
+}
+
+void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const {
+    const MatchState& match = hand.match;
+    const bool over = hand.KyokuEnd();
+    const HandResult& result = hand.Result();
+    const int honba = over ? result.honba : match.honba, deposits = over ? result.kyotakuPoint : match.kyotakuPoint;
+    const int left = table.IsDealt() ? match.turn : match.IsSanmaMode() ? 108 : 122;
+    static constexpr const char* Numbers[] = {"", "一", "二", "三", "四"};
+    const std::string round = std::string(Winds[int(over ? result.ba : match.ba)]) + Numbers[over ? result.kyoku : match.kyoku] + "局";
+    const Point middle = table.Boxes().Project({});
+    painter.Text(round, {middle.x - 36, middle.y - 33, 72, 26},
+                 {.font = engine::Font::Brush, .size = 21, .colour = theme::gold, .wrap = false, .shrink = true, .outline = theme::gold, .outlineWidth = 0.5f});
+    painter.Text("残り<b><color=#f7f0de><size=14>" + std::to_string(left) + "</size></color></b>", {middle.x - 26, middle.y - 7, 52, 22},
+                 {.size = theme::sizeTiny, .colour = theme::soft, .wrap = false, .shrink = true});
+    const auto sticks = [&](const char* sprite, int count, float x) {
+        painter.Image(sprite, {x, middle.y + 21.5f, 16, 2.4f}, count ? engine::White : engine::White.Faded(0.45f));
+        painter.Text(TwoDigits(count), {x + 17, middle.y + 15, 16, 15},
+                     {.size = 12, .colour = count ? theme::ivory : theme::faint, .bold = true, .wrap = false});
+    };
+    sticks("marks/stick_1000", deposits / 1000, middle.x - 35);
+    sticks("marks/stick_100", honba, middle.x + 2);
+}
+
+// Where a seat's plate lies on the canvas.
+static Rect PlateArea(int position, bool portrait) {
+    static constexpr Rect upright[] = {{8, 607, 120, 26}, {322, 142, 120, 26}, {165, 60, 120, 26}, {8, 142, 120, 26}};
     static constexpr Rect wide[] = {{8, 346, 120, 26}, {672, 190, 120, 26}, {560, 5, 120, 24}, {12, 110, 120, 26}};
     return (portrait ? upright : wide)[position];
 }
@@ -125,19 +137,26 @@ void DoraPlate::Draw(Painter& painter) {
     if (!hand) return;
     const MatchState& match = hand->match;
     const Rect all = Bounds();
-    const float gap = 1.5f, margin = 5, width = (all.width - 2 * margin - 4 * gap) / 5, height = width * 1.35f;
-    const bool ura = hand->KyokuEnd() && hand->Result().showUraDora;
-    painter.Box({all.x, all.y, all.width, 2 * margin + height + (ura ? height + gap : 0)}, theme::plate);
-    const auto row = [&](const rules::HaiList& tiles, float y) {
+    const auto plate = [&](const rules::HaiList& tiles, Point corner) {
+        constexpr float Gap = 1.5f, Margin = 5;
+        const float width = (all.width - 2 * Margin - 4 * Gap) / 5, height = all.height - 2 * Margin;
+        painter.Box({corner.x, corner.y, all.width, all.height}, theme::plate);
         for (std::size_t i = 0; i < 5; i++) {
             const bool shown = i < tiles.size();
             painter.Image(shown ? FrontSprite(*tiles[i]) : "tiles/front/back",
-                          {all.x + margin + float(i) * (width + gap), y, width, height},
+                          {corner.x + Margin + float(i) * (width + Gap), corner.y + Margin, width, height},
                           shown ? DoraTint(match, table.Store().saveData, *tiles[i]) : Colour{0.62f, 0.62f, 0.62f});
         }
     };
-    row(match.doraHyoujiHaiList, all.y + margin);
-    if (ura) row(match.uraDoraHyoujiHai, all.y + margin + height + gap);
+    plate(match.doraHyoujiHaiList, all.Corner());
+    const Point beside = GetStage().IsPortrait() ? Point{all.Right() + 4, all.y} : Point{all.x, all.Bottom() + 4};
+    if (hand->KyokuEnd()) {
+        if (hand->Result().showUraDora) plate(match.uraDoraHyoujiHai, beside);
+    } else if (match.HanShibari() && match.honba >= 5) {
+        const Rect mark{all.x, all.Bottom() + 5, 66, 20};
+        painter.Box(mark, {.top = theme::warning.Faded(0.85f), .bottom = theme::warning.Faded(0.85f), .radius = 10});
+        painter.Text("二翻縛り", mark, {.size = theme::sizeSmall, .colour = theme::ivory, .bold = true, .wrap = false});
+    }
 }
 
 }  // namespace table

@@ -5,6 +5,8 @@
 namespace table {
 
 class GameTable;
+class MahjongManager;
+class PlayerBase;
 
 // The middle of the table: round, tiles left, honba and deposits, and for each seat its wind, its points, its riichi
 // stick, and a light while it has the turn.
@@ -14,6 +16,8 @@ public:
     void Draw(engine::Painter& painter) override;
 
 private:
+    void DrawSeat(engine::Painter& painter, const MahjongManager& hand, const PlayerBase& player) const;
+    void DrawRound(engine::Painter& painter, const MahjongManager& hand) const;
     GameTable& table;
 };
 
@@ -27,7 +31,7 @@ private:
     GameTable& table;
 };
 
-// Dora indicators; below them those of the ura dora once a riichi hand has won.
+// Dora indicators, and those of the ura dora once a riichi hand has won.
 class DoraPlate : public engine::Object {
 public:
     DoraPlate(GameTable& t, engine::Place where) : Object("dora", where), table(t) {}
@@ -36,8 +40,5 @@ public:
 private:
     GameTable& table;
 };
-
-// Where a seat's plate lies on the canvas.
-engine::Rect PlateArea(int position, bool portrait);
 
 }  // namespace table
