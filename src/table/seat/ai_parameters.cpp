@@ -1,31 +1,9 @@
 #include "table/seat/ai_parameters.h"
 
-#include <charconv>
-#include <optional>
-#include <vector>
+#include "data/reading.h"
+#include "engine/log.h"
 
 namespace table {
-
-namespace {
-
-std::vector<std::string_view> Split(std::string_view text, char separator) {
-    std::vector<std::string_view> parts;
-    for (;;) {
-        const std::size_t end = text.find(separator);
-        parts.push_back(text.substr(0, end));
-        if (end == std::string_view::npos) return parts;
-        text.remove_prefix(end + 1);
-    }
-}
-
-std::optional<int> ParseInt(std::string_view text) {
-    int value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc{} || end != text.data() + text.size()) return std::nullopt;
-    return value;
-}
-
-}  // namespace
 
 std::unique_ptr<AIParameters> AIParameterTable::GetAIParaMeters(int level) const {
     const auto make = [](AIParameters parameters) { return std::make_unique<AIParameters>(std::move(parameters)); };
@@ -53,14 +31,13 @@ std::unique_ptr<AIParameters> AIParameterTable::GetAIParaMeters(int level) const
     }
 }
 
-void AIParameterTable::SetAIDahaiValue(std::string_view data) {
-    const std::vector<std::string_view> levels = Split(data, '|');
+void AIParameterTable::SetAIDahaiValue(std::string_view text) {
+    const auto levels = data::Split(text, "|", AIDahaiValues.size());
     if (levels.size() != AIDahaiValues.size()) return;
-    for (std::size_t i = 0; i < levels.size(); ++i) {
-        const std::vector<std::string_view> fields = Split(levels[i], ',');
+    for (std::size_t i = 0; i < levels.size(); i++) {
+        const auto fields = data::Split(levels[i], ",", 2);
         if (fields.size() != 2) continue;
-        const std::optional<int> best = ParseInt(fields[0]);
-        const std::optional<int> bad = ParseInt(fields[1]);
+        const std::optional<int> best = data::ReadInt(fields[0]), bad = data::ReadInt(fields[1]);
         if (!best || !bad) return;
         AIDahaiValues[i] = {*best, *bad};
     }
@@ -69,6 +46,7 @@ void AIParameterTable::SetAIDahaiValue(std::string_view data) {
 float GetScoreSituation(const AIParameters* parameters, rules::Fan fan, int rank, int rankUpNeedPoint) {
     if (parameters && !parameters->exMode) return 0;
     if (rank >= 1 && rankUpNeedPoint >= 0) return fan == rules::Fan::Ton ? 0.05f : 0.5f;
+    engine::LogError("score error rank = " + std::to_string(rank) + " need = " + std::to_string(rankUpNeedPoint));
     return 0.5f;
 }
 

@@ -47,7 +47,7 @@ struct AIParameterTable {
     // Null for a level that does not exist.
     std::unique_ptr<AIParameters> GetAIParaMeters(int level) const;
     // "best,bad|best,bad|best,bad", from the weakest level to the strongest.
-    void SetAIDahaiValue(std::string_view data);
+    void SetAIDahaiValue(std::string_view text);
 };
 
 // The weight of points against chances that a seat's standing asks for. `parameters` may be null.
