@@ -32,8 +32,9 @@ void AIPlayer::JudgeAgariDome(int nowRank, std::function<void(bool)> finish) {
 }
 
 void AIPlayer::MentsuSelection(const MentsuList& mentsuList, NakiType type, std::function<void(const Mentsu*)> choose) {
-    const auto target = std::ranges::find_if(
-        mentsuList, [this](const Mentsu& mentsu) { return targetNakiMentsu && MentsuEqual(mentsu, *targetNakiMentsu); });
+    const auto target = std::ranges::find_if(mentsuList, [this](const Mentsu& mentsu) {
+        return targetNakiMentsu && MentsuEqual(mentsu, *targetNakiMentsu);
+    });
     if (target != mentsuList.end())
         choose(&*target);
     else
@@ -66,12 +67,21 @@ static int LevelOf(const PlayerBase& player) {
 Situation Look(PlayerBase& player) {
     const MahjongManager& manager = player.mahjongManager;
     const table::TableServices& services = manager.services;
-    if (!player.aIParameters) player.aIParameters = services.aIParameterTable.GetAIParaMeters(LevelOf(player));
+    if (!player.aIParameters) {
+        player.aIParameters = services.aIParameterTable.GetAIParaMeters(LevelOf(player));
+        player.SetAiValue(player.rank, player.rankUpNeedPoint, player.topNeedPoint);
+    }
 
-    Situation situation{.match = manager.match, .player = player, .aIParameters = *player.aIParameters,
-                        .levels = services.aIParameterTable, .random = player.random,
-                        .unOpenHaiList = GetUnOpenhaiList(manager, player), .rank = player.rank,
-                        .rankUpNeedPoint = player.rankUpNeedPoint, .turnCount = player.turnCount, .point = player.point,
+    Situation situation{.match = manager.match,
+                        .player = player,
+                        .aIParameters = *player.aIParameters,
+                        .levels = services.aIParameterTable,
+                        .random = player.random,
+                        .unOpenHaiList = GetUnOpenhaiList(manager, player),
+                        .rank = player.rank,
+                        .rankUpNeedPoint = player.rankUpNeedPoint,
+                        .turnCount = player.turnCount,
+                        .point = player.point,
                         .thisTurnReach = player.thisTurnReach,
                         .dahaiForceId = services.store.debug.DaHaiSelectForceID(player.index),
                         .nakiRandomPercent = services.store.debug.AINakiRandamPar()};

@@ -4,7 +4,6 @@
 #include <limits>
 #include <optional>
 
-#include "cpu/dahai_think.h"
 #include "cpu/mentsu_model_guess.h"
 #include "cpu/safe_pai.h"
 #include "engine/log.h"
@@ -25,46 +24,10 @@ HaiData* FirstFree(const HaiList& tehai, int id = -1) {
     return nullptr;
 }
 
-// The hard rules weigh more than the simulation, which only tells apart what they leave alike.
 engine::Task<IDValue> ExtendedDanger(const Situation& s) {
-    constexpr float neverWaitedFor = -10, hardlyEver = 9.9f;
-    IDValue danger = DefiniteDahaiSearch(s.match, s.player, CreateIDCount(s.unOpenHaiList));
+    const IDValue rules = DefiniteDahaiSearch(s.match, s.player, CreateIDCount(s.unOpenHaiList));
     const IDValue waits = co_await MentsuModelGuess(s, s.aIParameters.simulationMax);
-    for (std::size_t id = 0; id < danger.size(); id++) {
-        const float perTrial = waits[id] / float(s.aIParameters.simulationMax);
-        if (waits[id] <= 0) danger[id] += neverWaitedFor;
-        else if (perTrial >= 1) danger[id] += perTrial;
-        else danger[id] -= std::clamp(0.3f / perTrial, 0.0f, hardlyEver);
-    }
-    co_return danger;
-}
-
-// Weaker levels look further down the ranked list. Null when the position lies outside it.
-const DahaiThinkResult* PickInRange(const Situation& s, const DahaiThinkList& candidates, int shanten) {
-    const int n = int(candidates.size());
-    if (n == 0) return nullptr;
-    int best = 0, bad = 0;
-    if (shanten >= 1) best = s.aIParameters.dahaiBestValue, bad = s.aIParameters.dahaiBadValue;
-    const int last = s.levels.AIUsuallyChenged ? n : n - 1;
-    best = std::clamp(best, 0, last);
-    bad = std::clamp(bad, 0, last);
-    if (best > bad) best = std::min(best, n - 1);  // only the server can ask for that
-    const int i = s.random.Range(best, bad);
-    return i < n ? &candidates[std::size_t(i)] : nullptr;
-}
-
-// From the picked candidate on: the first that is worth its danger.
-const DahaiThinkResult* SafeEnough(const Situation& s, const DahaiThinkList& candidates, const DahaiThinkResult* from,
-                                   int shanten, const IDValue& danger) {
-    constexpr float goodChance = 4000, usualNeed = 1600;
-    if (s.player.reach || (!s.player.IsMenzen() && shanten < 1)) return from;
-    const float need = s.match.IsOras() ? float(s.rankUpNeedPoint) : usualNeed;
-    for (const DahaiThinkResult* c = from; c != candidates.data() + candidates.size(); c++) {
-        const float risk = danger[std::size_t(c->hai->id)];
-        if (c->horaRate > goodChance && s.rank != 1) return c;
-        if (risk <= (c->averagePoint >= need || shanten <= 0 ? 0.0f : -1.0f)) return c;
-    }
-    return nullptr;
+    co_return WithSimulation(rules, waits, s.aIParameters.simulationMax);
 }
 
 HaiData* Safest(const Situation& s, const HaiList& tehai, const IDValue& danger) {
@@ -94,11 +57,12 @@ engine::Task<HaiData*> Choose(const Situation& s, const HaiList& tehai) {
     if (!parameters.ori && state != AITargetState::Ori) {
         const DahaiThinkList candidates =
             co_await DahaiThink(s, shanten, s.player.teHai, s.player.tsumo, s.player.IsMenzen());
-        const DahaiThinkResult* choice = PickInRange(s, candidates, shanten);
-        if (!choice) co_return nullptr;
-        if (parameters.exMode && state == AITargetState::Both)
-            choice = SafeEnough(s, candidates, choice, shanten, *danger);
-        if (choice) co_return choice->hai;
+        const std::optional<std::size_t> place = PickInRange(s, candidates.size(), shanten);
+        if (!place) co_return nullptr;
+        const std::span from = std::span(candidates).subspan(*place);
+        const bool weighs = parameters.exMode && state == AITargetState::Both;
+        if (const DahaiThinkResult* choice = weighs ? SafeEnough(s, from, shanten, *danger) : &from.front())
+            co_return choice->hai;
     }
 
     parameters.ori = true;
@@ -126,6 +90,44 @@ AITargetState IsStateHora(const Situation& s, int nowShanten, int otherPlayerRea
     if (nowShanten >= 1 && otherPlayerReachCount >= 2) return AITargetState::Ori;
     if (nowShanten > 1 && otherPlayerReachCount >= 1) return AITargetState::Ori;
     return AITargetState::Hora;
+}
+
+IDValue WithSimulation(IDValue danger, const IDValue& waits, int simulationMax) {
+    constexpr float neverWaitedFor = -10, hardlyEver = 9.9f;
+    for (std::size_t id = 0; id < danger.size(); id++) {
+        const float perTrial = waits[id] / float(simulationMax);
+        if (waits[id] <= 0)
+            danger[id] += neverWaitedFor;
+        else if (perTrial >= 1)
+            danger[id] += perTrial;
+        else
+            danger[id] -= std::clamp(0.3f / perTrial, 0.0f, hardlyEver);
+    }
+    return danger;
+}
+
+std::optional<std::size_t> PickInRange(const Situation& s, std::size_t count, int shanten) {
+    if (count == 0) return {};
+    int best = 0, bad = 0;
+    if (shanten >= 1) best = s.aIParameters.dahaiBestValue, bad = s.aIParameters.dahaiBadValue;
+    const int last = int(count) - 1, highest = s.levels.AIUsuallyChenged ? last + 1 : last;
+    best = std::clamp(best, 0, highest);
+    bad = std::clamp(bad, 0, highest);
+    if (best > bad) best = std::min(best, last);  // only the server can ask for that
+    const std::size_t place = std::size_t(s.random.Range(best, bad));
+    return place < count ? std::optional(place) : std::nullopt;
+}
+
+const DahaiThinkResult* SafeEnough(const Situation& s, std::span<const DahaiThinkResult> candidates, int shanten,
+                                   const IDValue& danger) {
+    constexpr float goodChance = 4000, usualNeed = 1600;
+    const bool goesOn = s.player.reach || (!s.player.IsMenzen() && shanten < 1);
+    const float need = s.match.IsOras() ? float(s.rankUpNeedPoint) : usualNeed;
+    for (const DahaiThinkResult& c : candidates) {
+        const float limit = c.averagePoint >= need || shanten <= 0 ? 0 : -1;
+        if (goesOn || (c.horaRate > goodChance && s.rank != 1) || danger[std::size_t(c.hai->id)] <= limit) return &c;
+    }
+    return nullptr;
 }
 
 engine::Task<HaiData*> DahaiSelectThink(Situation s) {

@@ -27,9 +27,16 @@ struct Rates {
 class Thinker {
 public:
     Thinker(const Situation& s, int shanten, HaiList hand, bool closed)
-        : situation(s), match(s.match), player(s.player), nowShanten(shanten), haiList(std::move(hand)),
-          menzen(closed), exMode(s.aIParameters.exMode), tehaiCount(CreateIDCount(haiList)),
-          unOpenHaiCount(CreateIDCount(s.unOpenHaiList)), unOpenHaiMax(float(s.match.UnOpenHaiMax())),
+        : situation(s),
+          match(s.match),
+          player(s.player),
+          nowShanten(shanten),
+          haiList(std::move(hand)),
+          menzen(closed),
+          exMode(s.aIParameters.exMode),
+          tehaiCount(CreateIDCount(haiList)),
+          unOpenHaiCount(CreateIDCount(s.unOpenHaiList)),
+          unOpenHaiMax(float(s.match.UnOpenHaiMax())),
           feature(match, player.fan) {
         SetTarget();
         for (const HaiData* hai : haiList) feature.Add(*hai);
@@ -46,11 +53,14 @@ public:
             points.clear();
             std::optional<Rates>& known = tehaiValue[std::size_t(candidate->id)];
             if (!known) known = co_await Evaluate(j);
-            const float averagePoint = points.empty() ? GetHanToPointLowest(1, player.fan)
-                                                      : std::accumulate(points.begin(), points.end(), 0.0f) /
-                                                            float(points.size());
-            results.push_back({.hai = candidate, .horaRate = known->hora, .pointRate = known->point,
-                               .averagePoint = averagePoint, .targetMode = target});
+            const float averagePoint = points.empty()
+                                           ? GetHanToPointLowest(1, player.fan)
+                                           : std::accumulate(points.begin(), points.end(), 0.0f) / float(points.size());
+            results.push_back({.hai = candidate,
+                               .horaRate = known->hora,
+                               .pointRate = known->point,
+                               .averagePoint = averagePoint,
+                               .targetMode = target});
         }
         Rank(results);
         co_return results;
@@ -136,8 +146,8 @@ private:
         constexpr float noYaku = 13;
         std::vector<MentsuComp> comps;
         if (target == HoraTargetMode::mentsu4) comps = CreateMentsuComp(combinations, drawn);
-        const std::optional<TensuInfo> hora = SimulateHora(match, player, haiList, drawn, !menzen,
-                                                           target == HoraTargetMode::mentsu4 ? &comps : nullptr);
+        const std::optional<TensuInfo> hora =
+            SimulateHora(match, player, haiList, drawn, !menzen, target == HoraTargetMode::mentsu4 ? &comps : nullptr);
         if (!hora) {
             rates.hora -= noYaku;
             return;
@@ -160,10 +170,15 @@ private:
 
     void EvaluatePoint(int shanten, float chance) {
         constexpr float noYaku = -10;
-        const auto [hanPoint, doraV] = GetPointCareless({.match = match, .fan = player.fan, .tehaiCount = tehaiCount,
-                                                         .unOpenCount = unOpenHaiCount, .unOpenMax = unOpenHaiMax,
-                                                         .shanten = nowShanten, .targetMode = target,
-                                                         .isMenzen = menzen, .isReached = player.reach},
+        const auto [hanPoint, doraV] = GetPointCareless({.match = match,
+                                                         .fan = player.fan,
+                                                         .tehaiCount = tehaiCount,
+                                                         .unOpenCount = unOpenHaiCount,
+                                                         .unOpenMax = unOpenHaiMax,
+                                                         .shanten = nowShanten,
+                                                         .targetMode = target,
+                                                         .isMenzen = menzen,
+                                                         .isReached = player.reach},
                                                         combinations);
         if (!menzen && hanPoint - doraV < 1) {
             rates.point += chance * noYaku;

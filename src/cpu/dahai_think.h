@@ -12,10 +12,10 @@ namespace cpu {
 // What discarding one tile promises.
 struct DahaiThinkResult {
     rules::HaiData* hai = nullptr;
-    float evaluation = 0;    // both ranks as one; higher is better
-    float horaRate = 0;      // progress towards a win
-    float pointRate = 0;     // value; extended mode only
-    float horaRank = 0;      // place among the different rates, 0 is best, always below 1
+    float evaluation = 0;  // both ranks as one; higher is better
+    float horaRate = 0;    // progress towards a win
+    float pointRate = 0;   // value; extended mode only
+    float horaRank = 0;    // place among the different rates, 0 is best, always below 1
     float pointRank = 0;
     float averagePoint = 0;
     table::HoraTargetMode targetMode = table::HoraTargetMode::mentsu4;

@@ -25,7 +25,8 @@ using Copies = std::array<std::uint8_t, HaiKindLength>;
 
 class Simulation {
 public:
-    Simulation(const Situation& s) : random(s.random), furitenAgari(s.match.settingValues.IsOn(SettingType::FuritenAgari)) {
+    Simulation(const Situation& s)
+        : random(s.random), furitenAgari(s.match.settingValues.IsOn(SettingType::FuritenAgari)) {
         const IDCount counts = CreateIDCount(s.unOpenHaiList);
         for (int id = 0; id < HaiKindLength; id++) AddCandidates(counts, id);
         for (std::size_t id = 0; id < origin.size(); id++) origin[id] = std::uint8_t(counts[id]);
@@ -117,8 +118,9 @@ private:
         constexpr int samples = 8;
         constexpr float waitsOnPair = 0.1f;
         for (int i = 0; i < samples; i++) {
-            const Group& group =
-                random.Value() <= waitsOnPair ? hand.pair : hand.melds[std::size_t(random.Range(0, int(hand.melds.size())))];
+            const Group& group = random.Value() <= waitsOnPair
+                                     ? hand.pair
+                                     : hand.melds[std::size_t(random.Range(0, int(hand.melds.size())))];
             const int position = random.Range(0, group.count);
             const int wait = group.At(position);
             // The other end of an open-ended wait. Beyond a suit's edge lies a code that is no tile.

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "cpu/dahai_think.h"
 #include "cpu/point_careless.h"
 #include "rules/hai_utility.h"
 #include "rules/shanten.h"
@@ -19,19 +18,74 @@ namespace {
 
 constexpr CombSearchType Depth = CombSearchType::Light;
 
-// What a hand may become worth, as it is or after a call.
-struct HandValue {
-    int shanten = 13;
-    float han = 0;    // dora included
-    float value = 0;  // without dora
-};
+int ReachedPlayerCount(const Situation& s) { return int(std::ranges::count(s.match.seats, true, &Seat::reach)); }
+
+bool ExtendedReachRules(const Situation& s) {
+    return s.aIParameters.exMode || (s.levels.AIUsuallyChenged && s.match.IsOras());
+}
+
+// The more seats are in riichi, the better the hand has to be.
+bool EnoughAgainstReaches(const Situation& s, float h, std::array<float, 4> limits) {
+    const int reached = ReachedPlayerCount(s);
+    return reached == 0 || h >= limits[std::size_t(std::min(reached, 3))];
+}
+
+bool ExtendedReach(const Situation& s, const DahaiThinkResult& best) {
+    constexpr float yakumanIsNear = 1000000, tooLittle = 2500, dealerFactor = 1.5f, goodHand = 4000;
+    const float h = s.IsOya() ? best.horaRate * dealerFactor : best.horaRate;
+    if (h >= yakumanIsNear || h < tooLittle) return false;
+    if (s.match.IsOras()) {
+        if (!s.IsOya() && best.averagePoint <= goodHand && best.averagePoint < float(GetNeedPoint(s))) return false;
+        if (s.rank != 1) return true;
+    }
+    return EnoughAgainstReaches(s, h, {0, 10000, 30000, 100000});
+}
+
+bool BasicReach(const Situation& s, const DahaiThinkResult& best) {
+    constexpr float yakumanIsNear = 100000, tooLittleEarly = 3000, tooLittle = 2000;
+    constexpr int closeRace = 1000, wallLeft = 13, earlyTurns = 5;
+    const float h = best.horaRate;
+    // A riichi deposit could cost the place.
+    if (s.match.IsOras() && std::abs(s.bestOtherPoint - s.point) < closeRace) return false;
+    if (s.match.turn < wallLeft) return false;
+    if (s.IsOya()) return true;
+    if (h >= yakumanIsNear || h < (s.turnCount <= earlyTurns ? tooLittleEarly : tooLittle)) return false;
+    return EnoughAgainstReaches(s, h, {0, 3500, 10000, 30000});
+}
+
+// A yaku that brings enough points.
+bool GainsValue(const Situation& s, const HandValue& now, const HandValue& called) {
+    constexpr float clearGain = 0.3f, smallGain = 0.1f, gainInLastHand = 2;
+    constexpr int lateTurns = 6, wallLeft = 13;
+    const bool faster = called.shanten < now.shanten;
+    if (called.value < 1) return false;
+    if (!(called.value - clearGain > now.value || (faster && called.value - smallGain > now.value))) return false;
+
+    const int han = int(std::nearbyint(called.han));
+    const bool cheap = GetHanToPointLowest(han, s.player.fan) <= float(GetNeedPoint(s));
+    if (cheap && !(han > 1 || (called.shanten <= 1 && s.turnCount > lateTurns) || s.IsOya())) return false;
+    if (called.shanten >= 1 && s.match.turn < wallLeft) return false;
+    if (s.match.IsOras() && !s.IsOya() && cheap) return called.han - gainInLastHand > now.han;
+    return true;
+}
+
+// Late in the hand a ready hand has a worth of its own.
+bool GetsReady(const Situation& s, const HandValue& now, const HandValue& called) {
+    constexpr int lateWall = 20;
+    const int otherReach = ReachedPlayerCount(s) - s.player.reach;
+    return called.value >= 1 && !(s.match.IsOras() && !s.IsOya()) && called.shanten <= (s.IsOya() ? 1 : 0) &&
+           called.shanten < now.shanten && s.match.turn <= lateWall && otherReach == 0;
+}
 
 class Decision {
 public:
     Decision(Situation& situation, HaiData* offeredHai)
-        : s(situation), player(s.player), tehai(player.teHai), last(offeredHai),
-          nowShanten(GetBestShantenAll(tehai, player.furo)), menzen(player.IsMenzen()), needPoint(GetNeedPoint(s)),
-          reachedPlayerCount(int(std::ranges::count(s.match.seats, true, &Seat::reach))) {}
+        : s(situation),
+          player(s.player),
+          tehai(player.teHai),
+          last(offeredHai),
+          nowShanten(GetBestShantenAll(tehai, player.furo)),
+          menzen(player.IsMenzen()) {}
 
     // The best chance to win by discarding one tile of the hand with the offered one; null if there is none.
     engine::Task<std::optional<DahaiThinkResult>> BestDiscard(bool closed) {
@@ -41,10 +95,10 @@ public:
     }
 
     engine::Task<bool> DeclaresReach() {
-        const bool extended = s.aIParameters.exMode || (s.levels.AIUsuallyChenged && s.match.IsOras());
-        if (extended && (s.aIParameters.ori || s.match.turn <= (s.match.IsOras() ? 5 : 12))) co_return false;
+        const int tooLate = s.match.IsOras() ? 5 : 12;
+        if (ExtendedReachRules(s) && (s.aIParameters.ori || s.match.turn <= tooLate)) co_return false;
         const std::optional<DahaiThinkResult> best = co_await BestDiscard(menzen);
-        co_return best && (extended ? ExtendedReach(*best) : BasicReach(*best));
+        co_return best ? WorthReach(s, *best) : false;
     }
 
     // A call must bring the hand on and must promise something: an honour triplet or enough points.
@@ -61,7 +115,7 @@ public:
 
     NakiAnswer ExtendedAnswer(const std::vector<NakiType>& offered) {
         if (s.aIParameters.ori || s.aIParameters.horaTargetMode != HoraTargetMode::mentsu4) return {};
-        const bool readyEnough = nowShanten <= (reachedPlayerCount == 0 ? 1 : 0);
+        const bool readyEnough = nowShanten <= (ReachedPlayerCount(s) == 0 ? 1 : 0);
         for (const NakiType type : offered) {
             if (type == NakiType::KaKan && readyEnough) return {type, {}};
             if (type == NakiType::AnKan && readyEnough && !TouchesHand(*last)) return {type, {}};
@@ -74,73 +128,23 @@ public:
                 meld.isOpen = true;
                 MentsuList furo = player.furo;
                 furo.push_back(meld);
-                const HandValue called = Value(rest, furo, false);
-                if (WorthCalling(now, called) || (s.aIParameters.exMode && WorthReady(now, called))) return {type, meld};
+                if (WorthCalling(s, now, Value(rest, furo, false))) return {type, meld};
             }
         }
         return {};
     }
 
 private:
-    bool ExtendedReach(const DahaiThinkResult& best) const {
-        constexpr float yakumanIsNear = 1000000, tooLittle = 2500, dealerFactor = 1.5f, goodHand = 4000;
-        const float h = s.IsOya() ? best.horaRate * dealerFactor : best.horaRate;
-        if (h >= yakumanIsNear || h < tooLittle) return false;
-        if (s.match.IsOras()) {
-            if (!s.IsOya() && best.averagePoint <= goodHand && best.averagePoint < float(needPoint)) return false;
-            if (s.rank != 1) return true;
-        }
-        return EnoughAgainstReaches(h, {0, 10000, 30000, 100000});
-    }
-
-    bool BasicReach(const DahaiThinkResult& best) const {
-        constexpr float yakumanIsNear = 100000, tooLittleEarly = 3000, tooLittle = 2000;
-        constexpr int closeRace = 1000, wallLeft = 13, earlyTurns = 5;
-        const float h = best.horaRate;
-        // A riichi deposit could cost the place.
-        if (s.match.IsOras() && std::abs(s.bestOtherPoint - s.point) < closeRace) return false;
-        if (s.match.turn < wallLeft) return false;
-        if (s.IsOya()) return true;
-        if (h >= yakumanIsNear || h < (s.turnCount <= earlyTurns ? tooLittleEarly : tooLittle)) return false;
-        return EnoughAgainstReaches(h, {0, 3500, 10000, 30000});
-    }
-
-    // The more seats are in riichi, the better the hand has to be.
-    bool EnoughAgainstReaches(float h, std::array<float, 4> limits) const {
-        return reachedPlayerCount == 0 || h >= limits[std::size_t(std::min(reachedPlayerCount, 3))];
-    }
-
-    bool WorthCalling(const HandValue& now, const HandValue& called) const {
-        constexpr float clearGain = 0.3f, smallGain = 0.1f, gainInLastHand = 2;
-        constexpr int lateTurns = 6, wallLeft = 13;
-        const bool faster = called.shanten < now.shanten;
-        if (called.value < 1) return false;
-        if (!(called.value - clearGain > now.value || (faster && called.value - smallGain > now.value))) return false;
-
-        const int han = int(std::nearbyint(called.han));
-        const bool cheap = GetHanToPointLowest(han, player.fan) <= float(needPoint);
-        if (cheap && !(han > 1 || (called.shanten <= 1 && s.turnCount > lateTurns) || s.IsOya())) return false;
-        if (called.shanten >= 1 && s.match.turn < wallLeft) return false;
-        if (s.match.IsOras() && !s.IsOya() && cheap) return called.han - gainInLastHand > now.han;
-        return true;
-    }
-
-    // Late in the hand a ready hand has a worth of its own.
-    bool WorthReady(const HandValue& now, const HandValue& called) const {
-        constexpr int lateWall = 20;
-        const bool otherReach = std::ranges::any_of(
-            s.match.seats, [this](const Seat* seat) { return seat != &player && seat->reach; });
-        return called.value >= 1 && !(s.match.IsOras() && !s.IsOya()) && called.shanten <= (s.IsOya() ? 1 : 0) &&
-               called.shanten < now.shanten && s.match.turn <= lateWall && !otherReach;
-    }
-
     HandValue Value(const HaiList& hand, const MentsuList& furo, bool closed) const {
         const MentsuCombinationList combinations = GetAllMentsuPaturn(hand, furo, Depth);
         const IDCount tehaiCount = CreateIDCount(hand), unOpenCount = CreateIDCount(s.unOpenHaiList);
-        const auto [hanPoint, doraV] = GetPointCareless({.match = s.match, .fan = player.fan, .tehaiCount = tehaiCount,
+        const auto [hanPoint, doraV] = GetPointCareless({.match = s.match,
+                                                         .fan = player.fan,
+                                                         .tehaiCount = tehaiCount,
                                                          .unOpenCount = unOpenCount,
                                                          .unOpenMax = float(s.match.UnOpenHaiMax()),
-                                                         .shanten = nowShanten, .isMenzen = closed,
+                                                         .shanten = nowShanten,
+                                                         .isMenzen = closed,
                                                          .isReached = player.reach},
                                                         combinations);
         return {GetBestShantenFromComb(combinations), hanPoint, hanPoint - doraV};
@@ -154,7 +158,8 @@ private:
 
     bool IsYakuhai(const HaiData& hai) const {
         if (hai.haiType == HaiType::Sangen) return true;
-        return hai.haiType == HaiType::FanPai && (hai.number == int(s.match.ba) + 1 || hai.number == int(player.fan) + 1);
+        return hai.haiType == HaiType::FanPai &&
+               (hai.number == int(s.match.ba) + 1 || hai.number == int(player.fan) + 1);
     }
 
     // A quad would take a tile away from a run.
@@ -169,11 +174,17 @@ private:
     HaiData* last;
     int nowShanten;
     bool menzen;
-    int needPoint;
-    int reachedPlayerCount;
 };
 
 }  // namespace
+
+bool WorthReach(const Situation& s, const DahaiThinkResult& best) {
+    return ExtendedReachRules(s) ? ExtendedReach(s, best) : BasicReach(s, best);
+}
+
+bool WorthCalling(const Situation& s, const HandValue& now, const HandValue& called) {
+    return GainsValue(s, now, called) || (s.aIParameters.exMode && GetsReady(s, now, called));
+}
 
 int GetNeedPoint(const Situation& s) {
     constexpr int least = 1000;

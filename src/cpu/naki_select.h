@@ -3,8 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "cpu/situation.h"
-#include "engine/routine.h"
+#include "cpu/dahai_think.h"
 
 namespace cpu {
 
@@ -15,6 +14,17 @@ struct NakiAnswer {
 
 // Answers what the rules offer the seat outside its discard. `last` is the drawn or the discarded tile.
 engine::Task<NakiAnswer> NakiSelect(Situation situation, std::vector<rules::NakiType> offered, rules::HaiData* last);
+
+// Whether a ready hand declares riichi, by its best discard.
+bool WorthReach(const Situation& situation, const DahaiThinkResult& best);
+
+// What a hand may become worth, as it is or after a call.
+struct HandValue {
+    int shanten = 13;
+    float han = 0;    // dora included
+    float value = 0;  // without dora
+};
+bool WorthCalling(const Situation& situation, const HandValue& now, const HandValue& called);
 
 // The points that a hand should bring for the seat's standing.
 int GetNeedPoint(const Situation& situation);

@@ -38,7 +38,7 @@ struct Progress {
     float sangenCountMax = 0, number2_8Max = 0, number1_9Max = 0, number123_789Max = 0, doraCountMax = 0;
     float chinitsuMax = 0, ittuMax = 0;
     float jikaze = 0, bakaze = 0, haku = 0, hatsu = 0, chun = 0;
-    float notYakuhaiJanto = 0;   // a pair fit for pinfu: 0, 0.5 or 1
+    float notYakuhaiJanto = 0;  // a pair fit for pinfu: 0, 0.5 or 1
     float ryanmenTatsuAble = 0;
 
     void Raise(const Tally& t) {
@@ -134,9 +134,12 @@ private:
     }
 
     void AddKind(const HaiData& hai, float value) {
-        if (hai.haiType == HaiType::FanPai) t.fan += value;
-        else if (hai.haiType == HaiType::Sangen) t.sangen += value;
-        else (hai.number == 1 || hai.number == 9 ? t.number1_9 : t.number2_8) += value;
+        if (hai.haiType == HaiType::FanPai)
+            t.fan += value;
+        else if (hai.haiType == HaiType::Sangen)
+            t.sangen += value;
+        else
+            (hai.number == 1 || hai.number == 9 ? t.number1_9 : t.number2_8) += value;
     }
 
     void AddDora(const Mentsu& kouho, float value) {
@@ -160,7 +163,9 @@ private:
             if (hai.number == int(in.fan) + 1) figures.push_back(&p.jikaze);
             if (hai.number == int(in.match.ba) + 1) figures.push_back(&p.bakaze);
         } else if (hai.haiType == HaiType::Sangen) {
-            figures.push_back(hai.haiName == HaiName::Haku ? &p.haku : hai.haiName == HaiName::Hatsu ? &p.hatsu : &p.chun);
+            figures.push_back(hai.haiName == HaiName::Haku    ? &p.haku
+                              : hai.haiName == HaiName::Hatsu ? &p.hatsu
+                                                              : &p.chun);
         }
         return figures;
     }
@@ -235,12 +240,113 @@ private:
     }
 };
 
-using Figures = std::initializer_list<std::pair<const char*, float>>;
+// Each yaku by how near it is.
+struct HanValues {
+    float pinfuV, tanyaoV, ipeiV, hakuV, hatsuV, chunV, jikazeV, bakazeV, chantaV, honrotoV, sanshokuDojunV, ittsuV;
+    float toitoiV, sanshokuDoukokuV, sanankouV, sankantsuV, shosangenV, ryanpeiV, junchanV, honitsuV, chinitsuV;
+    float suankoV, daisangenV, tuisoV, shosushiV, chirotoV, sukantsuV, doraV;
 
-void LogFigures(Figures figures) {
+    HanValues(const PointCarelessInput& in, const Progress& p, const Spread& s) {
+        const bool closed = in.isMenzen;
+        const bool kuitan = in.match.settingValues.IsOn(SettingType::Kuitan);
+        const auto byClosed = [closed](float whenClosed, float whenOpen) { return closed ? whenClosed : whenOpen; };
+        constexpr float hand = 14;
+
+        const float pinfu = 2 * p.notYakuhaiJanto + p.shuntsuCountMax + 2 * p.ryanmenTatsuAble;
+        pinfuV = closed ? Ramp(pinfu * 0.0625f, 1) : 0;
+        tanyaoV = closed || kuitan ? Ramp(p.number2_8Max / hand, 1) : 0;
+        ipeiV = closed ? Ramp(s.ipeiMax, 1) : 0;
+        hakuV = Ramp(p.haku / 3, 1);
+        hatsuV = Ramp(p.hatsu / 3, 1);
+        chunV = Ramp(p.chun / 3, 1);
+        jikazeV = Ramp(p.jikaze / 3, 1);
+        bakazeV = Ramp(p.bakaze / 3, 1);
+        chantaV = Ramp((p.fanCountMax + p.number123_789Max + p.sangenCountMax) / hand, byClosed(2, 1));
+        honrotoV = Ramp((p.number1_9Max + p.fanCountMax + p.sangenCountMax) / hand, 2);
+        sanshokuDojunV = Ramp(s.sanshokuDojunMax, byClosed(2, 1));
+        ittsuV = Ramp(p.ittuMax / 9, byClosed(2, 1));
+        toitoiV = Ramp(p.kotsuCountMax / hand, 2);
+        sanshokuDoukokuV = Ramp(s.sanshokuDoukokuMax, 2);
+        sanankouV = Ramp(p.ankoCountMax / 9, 2);
+        sankantsuV = Ramp(p.kantsuCountMax / 9, 2);
+        shosangenV = Ramp(s.sangenSpread, 2);
+        ryanpeiV = s.ipeiMax >= 1 && s.ipeiCount >= 2 ? Ramp((s.bestIpei[0] + s.bestIpei[1]) / 2, 3) : 0;
+        junchanV = Ramp(p.number123_789Max / hand, byClosed(3, 2));
+        honitsuV = Ramp((p.fanCountMax + p.chinitsuMax + p.sangenCountMax) / hand, byClosed(3, 2));
+        chinitsuV = Ramp(p.chinitsuMax / hand, byClosed(6, 5));
+        suankoV = closed ? Ramp(p.ankoCountMax / 12, yakuman) : 0;
+        daisangenV = Ramp(s.sangenSpread, yakuman);
+        tuisoV = Ramp((p.fanCountMax + p.sangenCountMax) / hand, yakuman);
+        shosushiV = Ramp(s.fanSpread, yakuman);
+        chirotoV = Ramp(p.number1_9Max / hand, yakuman);
+        sukantsuV = Ramp(p.kantsuCountMax / 12, yakuman);
+        doraV = p.doraCountMax;
+    }
+
+    float Sum(const PointCarelessInput& in) const {
+        if (std::max({suankoV, daisangenV, tuisoV, shosushiV, chirotoV, sukantsuV}) >= yakuman) return 1000;
+        const float anyForm =
+            float(in.isReached) + std::max(honitsuV, chinitsuV) + std::max({chantaV, junchanV, honrotoV, tanyaoV});
+        switch (in.targetMode) {
+            case HoraTargetMode::mentsu4: {
+                // Two double runs stand in both places: they are worth more than their three han suggest.
+                const float runs = pinfuV + ryanpeiV + std::max(ipeiV, ryanpeiV) + sanshokuDojunV + ittsuV;
+                const float triplets = toitoiV + sanshokuDoukokuV + sanankouV + sankantsuV + shosangenV;
+                return anyForm + std::max(runs, triplets) + hakuV + hatsuV + chunV + jikazeV + bakazeV + doraV;
+            }
+            case HoraTargetMode::chitoitsu:
+                return anyForm + doraV + (in.shanten == -1 ? 2.0f : in.shanten == 0 ? 1.0f : 0.5f);
+            default: return 0;
+        }
+    }
+
+private:
+    static constexpr float yakuman = 8;
+};
+
+#define FIGURE(of, name) std::pair<const char*, float>(#name, of.name)
+
+void LogLines(std::initializer_list<std::pair<const char*, float>> figures) {
     std::string text;
     for (const auto& [name, value] : figures) text += fmt::format("{}⇒{}\n", name, value);
     engine::LogInfo(text);
+}
+
+void LogFigures(const Progress& p, const Spread& s, const HanValues& v) {
+    LogLines({FIGURE(p, ankoCountMax),
+              FIGURE(p, kantsuCountMax),
+              FIGURE(p, shuntsuCountMax),
+              FIGURE(p, kotsuCountMax),
+              FIGURE(p, ryanmenTatsuAble),
+              FIGURE(p, notYakuhaiJanto),
+              FIGURE(p, jikaze),
+              FIGURE(p, bakaze),
+              FIGURE(p, haku),
+              FIGURE(p, hatsu),
+              FIGURE(p, chun),
+              FIGURE(p, chinitsuMax),
+              FIGURE(p, ittuMax),
+              FIGURE(s, sanshokuDojunMax),
+              FIGURE(s, sanshokuDoukokuMax),
+              FIGURE(p, number2_8Max),
+              FIGURE(p, number1_9Max),
+              FIGURE(p, number123_789Max),
+              FIGURE(s, fanSpread),
+              FIGURE(s, sangenSpread),
+              FIGURE(p, fanCountMax),
+              FIGURE(p, sangenCountMax),
+              FIGURE(s, ipeiMax),
+              FIGURE(p, doraCountMax)});
+    LogLines({FIGURE(v, pinfuV),     FIGURE(v, tanyaoV),          FIGURE(v, ipeiV),
+              FIGURE(v, hakuV),      FIGURE(v, hatsuV),           FIGURE(v, chunV),
+              FIGURE(v, jikazeV),    FIGURE(v, bakazeV),          FIGURE(v, chantaV),
+              FIGURE(v, honrotoV),   FIGURE(v, sanshokuDojunV),   FIGURE(v, ittsuV),
+              FIGURE(v, toitoiV),    FIGURE(v, sanshokuDoukokuV), FIGURE(v, sanankouV),
+              FIGURE(v, sankantsuV), FIGURE(v, shosangenV),       FIGURE(v, ryanpeiV),
+              FIGURE(v, junchanV),   FIGURE(v, honitsuV),         FIGURE(v, chinitsuV),
+              FIGURE(v, suankoV),    FIGURE(v, daisangenV),       FIGURE(v, tuisoV),
+              FIGURE(v, shosushiV),  FIGURE(v, chirotoV),         FIGURE(v, sukantsuV),
+              FIGURE(v, doraV)});
 }
 
 }  // namespace
@@ -280,82 +386,9 @@ GetPointCarelessResult GetPointCareless(const PointCarelessInput& in, const Ment
 
     const Progress p = TallyReader(in).Read(combList);
     const Spread s(in);
-    if (debug)
-        LogFigures({{"ankoCountMax", p.ankoCountMax}, {"kantsuCountMax", p.kantsuCountMax},
-                    {"shuntsuCountMax", p.shuntsuCountMax}, {"kotsuCountMax", p.kotsuCountMax},
-                    {"ryanmenTatsuAble", p.ryanmenTatsuAble}, {"notYakuhaiJanto", p.notYakuhaiJanto},
-                    {"jikaze", p.jikaze}, {"bakaze", p.bakaze}, {"haku", p.haku}, {"hatsu", p.hatsu},
-                    {"chun", p.chun}, {"chinitsuMax", p.chinitsuMax}, {"ittuMax", p.ittuMax},
-                    {"sanshokuDojunMax", s.sanshokuDojunMax}, {"sanshokuDoukokuMax", s.sanshokuDoukokuMax},
-                    {"number2_8Max", p.number2_8Max}, {"number1_9Max", p.number1_9Max},
-                    {"number123_789Max", p.number123_789Max}, {"fanSpread", s.fanSpread},
-                    {"sangenSpread", s.sangenSpread}, {"fanCountMax", p.fanCountMax},
-                    {"sangenCountMax", p.sangenCountMax}, {"ipeiMax", s.ipeiMax}, {"doraCountMax", p.doraCountMax}});
-
-    const bool closed = in.isMenzen;
-    const bool kuitan = in.match.settingValues.IsOn(SettingType::Kuitan);
-    const auto byClosed = [closed](float whenClosed, float whenOpen) { return closed ? whenClosed : whenOpen; };
-    constexpr float hand = 14, yakuman = 8;
-
-    const float reachV = in.isReached;
-    const float pinfuV =
-        closed ? Ramp((2 * p.notYakuhaiJanto + p.shuntsuCountMax + 2 * p.ryanmenTatsuAble) * 0.0625f, 1) : 0;
-    const float tanyaoV = closed || kuitan ? Ramp(p.number2_8Max / hand, 1) : 0;
-    const float ipeiV = closed ? Ramp(s.ipeiMax, 1) : 0;
-    const float hakuV = Ramp(p.haku / 3, 1);
-    const float hatsuV = Ramp(p.hatsu / 3, 1);
-    const float chunV = Ramp(p.chun / 3, 1);
-    const float jikazeV = Ramp(p.jikaze / 3, 1);
-    const float bakazeV = Ramp(p.bakaze / 3, 1);
-    const float chantaV = Ramp((p.fanCountMax + p.number123_789Max + p.sangenCountMax) / hand, byClosed(2, 1));
-    const float honrotoV = Ramp((p.number1_9Max + p.fanCountMax + p.sangenCountMax) / hand, 2);
-    const float sanshokuDojunV = Ramp(s.sanshokuDojunMax, byClosed(2, 1));
-    const float ittsuV = Ramp(p.ittuMax / 9, byClosed(2, 1));
-    const float toitoiV = Ramp(p.kotsuCountMax / hand, 2);
-    const float sanshokuDoukokuV = Ramp(s.sanshokuDoukokuMax, 2);
-    const float sanankouV = Ramp(p.ankoCountMax / 9, 2);
-    const float sankantsuV = Ramp(p.kantsuCountMax / 9, 2);
-    const float shosangenV = Ramp(s.sangenSpread, 2);
-    const float ryanpeiV = s.ipeiMax >= 1 && s.ipeiCount >= 2 ? Ramp((s.bestIpei[0] + s.bestIpei[1]) / 2, 3) : 0;
-    const float junchanV = Ramp(p.number123_789Max / hand, byClosed(3, 2));
-    const float honitsuV = Ramp((p.fanCountMax + p.chinitsuMax + p.sangenCountMax) / hand, byClosed(3, 2));
-    const float chinitsuV = Ramp(p.chinitsuMax / hand, byClosed(6, 5));
-    const float suankoV = closed ? Ramp(p.ankoCountMax / 12, yakuman) : 0;
-    const float daisangenV = Ramp(s.sangenSpread, yakuman);
-    const float tuisoV = Ramp((p.fanCountMax + p.sangenCountMax) / hand, yakuman);
-    const float shosushiV = Ramp(s.fanSpread, yakuman);
-    const float chirotoV = Ramp(p.number1_9Max / hand, yakuman);
-    const float sukantsuV = Ramp(p.kantsuCountMax / 12, yakuman);
-    const float doraV = p.doraCountMax;
-    if (debug)
-        LogFigures({{"pinfuV", pinfuV}, {"tanyaoV", tanyaoV}, {"ipeiV", ipeiV}, {"hakuV", hakuV},
-                    {"hatsuV", hatsuV}, {"chunV", chunV}, {"jikazeV", jikazeV}, {"bakazeV", bakazeV},
-                    {"chantaV", chantaV}, {"honrotoV", honrotoV}, {"sanshokuDojunV", sanshokuDojunV},
-                    {"ittsuV", ittsuV}, {"toitoiV", toitoiV}, {"sanshokuDoukokuV", sanshokuDoukokuV},
-                    {"sanankouV", sanankouV}, {"sankantsuV", sankantsuV}, {"shosangenV", shosangenV},
-                    {"ryanpeiV", ryanpeiV}, {"junchanV", junchanV}, {"honitsuV", honitsuV},
-                    {"chinitsuV", chinitsuV}, {"suankoV", suankoV}, {"daisangenV", daisangenV}, {"tuisoV", tuisoV},
-                    {"shosushiV", shosushiV}, {"chirotoV", chirotoV}, {"sukantsuV", sukantsuV}, {"doraV", doraV}});
-
-    if (std::max({suankoV, daisangenV, tuisoV, shosushiV, chirotoV, sukantsuV}) >= yakuman) return {1000, doraV};
-
-    const float oneSuit = std::max(honitsuV, chinitsuV);
-    const float numbers = std::max({chantaV, junchanV, honrotoV, tanyaoV});
-    switch (in.targetMode) {
-        case HoraTargetMode::mentsu4: {
-            // Two double runs stand in both places: they are worth more than their three han suggest.
-            const float runs = pinfuV + ryanpeiV + std::max(ipeiV, ryanpeiV) + sanshokuDojunV + ittsuV;
-            const float triplets = toitoiV + sanshokuDoukokuV + sanankouV + sankantsuV + shosangenV;
-            return {reachV + oneSuit + numbers + std::max(runs, triplets) + hakuV + hatsuV + chunV + jikazeV + bakazeV +
-                        doraV,
-                    doraV};
-        }
-        case HoraTargetMode::chitoitsu: {
-            const float chitoitsuV = in.shanten == -1 ? 2.0f : in.shanten == 0 ? 1.0f : 0.5f;
-            return {reachV + oneSuit + numbers + doraV + chitoitsuV, doraV};
-        }
-        default: return {0, doraV};
-    }
+    const HanValues v(in, p, s);
+    if (debug) LogFigures(p, s, v);
+    return {v.Sum(in), v.doraV};
 }
 
 }  // namespace cpu

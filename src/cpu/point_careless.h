@@ -18,9 +18,9 @@ struct GetPointCarelessResult {
 // What an estimate reads besides the ways of splitting the hand.
 struct PointCarelessInput {
     const rules::Match& match;
-    rules::Fan fan;                // of the seat
-    const IDCount& tehaiCount;     // the concealed hand
-    const IDCount& unOpenCount;    // what the seat cannot see
+    rules::Fan fan;              // of the seat
+    const IDCount& tehaiCount;   // the concealed hand
+    const IDCount& unOpenCount;  // what the seat cannot see
     float unOpenMax = 0;
     int shanten = 0;
     table::HoraTargetMode targetMode = table::HoraTargetMode::mentsu4;

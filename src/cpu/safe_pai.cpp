@@ -42,9 +42,8 @@ std::vector<int> SafePaiSearch(const Match& match, const Seat& player) {
         if (discarders[id] == int(match.seats.size()) - 1) safe.push_back(int(id));
 
     const auto fromTheEnd = match.playLog | std::views::reverse;
-    const auto latest = std::ranges::find_if(fromTheEnd, [&](const PlayLog& log) {
-        return log.playLogType == PlayLogType::Dahai && log.player != &player;
-    });
+    const auto latest = std::ranges::find_if(
+        fromTheEnd, [&](const PlayLog& log) { return log.playLogType == PlayLogType::Dahai && log.player != &player; });
     if (latest != fromTheEnd.end() && latest->hai && !Contains(safe, latest->hai->id)) safe.push_back(latest->hai->id);
     return safe;
 }
@@ -146,7 +145,8 @@ IDValue DefiniteDahaiSearch(const Match& match, const Seat& targetPlayer, const 
 
     for (const Seat* seat : match.seats)
         if (seat != &targetPlayer)
-            for (const int id : GetNakiYakuWarn(seat->furo, seat->daHaiAllList)) danger[std::size_t(id)] += yakumanWarning;
+            for (const int id : GetNakiYakuWarn(seat->furo, seat->daHaiAllList))
+                danger[std::size_t(id)] += yakumanWarning;
 
     for (const HaiData* hai : targetPlayer.GetAllTeHai()) {
         const std::size_t id = std::size_t(hai->id);

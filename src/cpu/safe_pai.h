@@ -23,7 +23,6 @@ IDValue GetKabeCount(const rules::Match& match, const IDCount& unOpenHaiCount);
 std::vector<int> GetNakiYakuWarn(const rules::MentsuList& furoList, const rules::HaiList& suteHai);
 
 // All of it as one danger for each kind; lower is safer.
-IDValue DefiniteDahaiSearch(const rules::Match& match, const rules::Seat& targetPlayer,
-                               const IDCount& unOpenHaiCount);
+IDValue DefiniteDahaiSearch(const rules::Match& match, const rules::Seat& targetPlayer, const IDCount& unOpenHaiCount);
 
 }  // namespace cpu

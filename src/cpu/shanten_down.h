@@ -10,7 +10,7 @@
 namespace cpu {
 
 // Whether drawing a kind can bring the hand nearer to a form at all: a cheap question before the real count.
-IDCount GetShantenDownHaiId(rules::HaiSpan haiList);              // four melds and a pair
+IDCount GetShantenDownHaiId(rules::HaiSpan haiList);  // four melds and a pair
 IDCount GetShantenDownHaiIdChitoitsu(rules::HaiSpan haiList);
 IDCount GetShantenDownHaiIdKokushimuso(rules::HaiSpan haiList);
 

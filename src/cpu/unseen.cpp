@@ -18,8 +18,8 @@ HaiList GetUnOpenhaiList(const table::MahjongManager& mahjongManager, const tabl
 
 bool MentsuEqual(const Mentsu& a, const Mentsu& b) {
     return a.nakiType == b.nakiType && a.count == b.count && std::ranges::all_of(a.HaiList(), [&](const HaiData* hai) {
-        return std::ranges::any_of(b.HaiList(), [&](const HaiData* other) { return Equal(hai, other); });
-    });
+               return std::ranges::any_of(b.HaiList(), [&](const HaiData* other) { return Equal(hai, other); });
+           });
 }
 
 }  // namespace cpu

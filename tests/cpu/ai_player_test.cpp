@@ -65,8 +65,8 @@ TEST(AIPlayer, StrongerLevelsRankHigher) {
         }
         std::array<double, 3> average;
         for (std::size_t level = 0; level < 3; level++) average[level] = sum[level] / count[level];
-        printf("extended %d, changed %d: average ranks %.2f %.2f %.2f\n", exMode, usuallyChanged, average[0], average[1],
-               average[2]);
+        printf("extended %d, changed %d: average ranks %.2f %.2f %.2f\n", exMode, usuallyChanged, average[0],
+               average[1], average[2]);
         EXPECT_GT(average[0], average[2]);
         if (matches < 1000) continue;
         EXPECT_GT(average[0], average[1]);

@@ -40,10 +40,52 @@ TEST(DahaiThink, OneKindLeftToWinOn) {
     }
 }
 
+// A ready hand, few tiles that are left to draw, and the rate of its useless tile: what it loses with that tile, and
+// what each draw brings.
+TEST(DahaiThink, EveryDrawCounts) {
+    const double lost = 0.0012;  // a dragon
+    // Of one suit, honours, middle tiles, and a pair of the round wind; a hundredth of it for each copy.
+    const double with9m = (2 * 7 + 2 + 9 + 4) * 0.01, with7m = (2 * 7 + 2 + 10 + 4) * 0.01;
+    const struct {
+        const char *hand, *left;
+        int shanten;
+        bool exMode;
+        double rate;
+    } cases[] = {
+        {"123456m789p11z24s", "9m", 0, false, with9m},
+        {"123456m789p11z24s", "999m", 0, false, 3 * with9m},
+        {"123456m789p11z24s", "97m", 0, false, with9m + with7m},
+        {"123456m789p11z24s", "9m", 1, false, with9m + 1},  // one step nearer than it was
+        {"123456m789p11z24s", "33s", 0, false, 1000},       // one copy is left after the draw
+        {"123456m789p11z24s", "333s", 0, false, 2000},
+        {"123456m789p11z34s", "222s5s", 0, false, 2000},  // each draw counts the copies of its own kind
+        {"123456m789p11z24s", "9m", 0, true, -0.01},      // nothing lies near it
+        {"123456m789p11z24s", "99m7m", 0, true, -0.02},
+        {"123456m789p11z24s", "7m", 1, true, 0.01},
+        {"123456m789p11z24s", "33s", 0, true, 1000},
+        {"123456m789p11z24s", "333s", 0, true, 1000},  // two copies less, but not none
+        {"123456m789p11z24s", "3333s", 0, true, 1000},
+        {"123456m789p11z34s", "222s5s", 0, true, 1000 + 1000},
+    };
+    for (const auto& c : cases) {
+        WrittenTable table;
+        table.parameters->exMode = c.exMode;
+        table.match.turn = 86;  // a hundred with the dead wall
+        table.seats[0].fan = Fan::Nan;
+        table.seats[0].teHai = table.Take(c.hand);
+        table.seats[0].tsumo = table.Take("7z")[0];
+        Situation situation = table.At(0);
+        situation.unOpenHaiList = table.Take(c.left);
+        const DahaiThinkList list =
+            table.Run(DahaiThink(situation, c.shanten, table.seats[0].teHai, table.seats[0].tsumo, true));
+        EXPECT_NEAR(Of(list, "7z").horaRate, c.rate - lost, 1e-3) << c.hand << " " << c.left << c.exMode;
+    }
+}
+
 TEST(DahaiThink, WinWithoutYakuIsNone) {
     WrittenTable table;
     table.seats[0].fan = Fan::Nan;
-    table.Call(table.seats[0], "123m", rules::NakiType::Chi);
+    table.Call(table.seats[0], "123m");
     table.seats[0].teHai = table.Take("456m789p11s24s");
     table.seats[0].tsumo = table.Take("7z")[0];
     EXPECT_LT(Of(Think(table, 0, false), "7z").horaRate, 60);
@@ -96,9 +138,9 @@ TEST(DahaiThink, PointsOfAKind) {
 
     WrittenTable table;
     table.Dora("33s");
-    const std::pair<const char*, float> cases[] = {
-        {"1z", 1}, {"2z", 1.1f}, {"3z", 0}, {"7z", 1.2f}, {"1m", 1.3f}, {"8p", 1.4f},
-        {"3p", 1.5f}, {"5p", 1.6f}, {"0p", 2.6f}, {"3s", 3.5f}};
+    const std::pair<const char*, float> cases[] = {{"1z", 1},    {"2z", 1.1f}, {"3z", 0},    {"7z", 1.2f},
+                                                   {"1m", 1.3f}, {"8p", 1.4f}, {"3p", 1.5f}, {"5p", 1.6f},
+                                                   {"0p", 2.6f}, {"3s", 3.5f}};
     for (const auto& [tile, points] : cases)
         EXPECT_FLOAT_EQ(GetHaiPoint(*table.Take(tile)[0], table.match, Fan::Nan), 0.001f * points) << tile;
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <functional>
+#include <set>
 
 #include "cpu/dahai_select.h"
 #include "cpu/dahai_think.h"
@@ -31,16 +32,22 @@ TEST(MentsuModelGuess, NobodyWaitsForItsOwnDiscards) {
     EXPECT_GT(table.Run(MentsuModelGuess(table.At(0), 300))[15], 0);
 }
 
-TEST(MentsuModelGuess, FourOpenMeldsNeedNoPairInSight) {
+TEST(MentsuModelGuess, WaitsOfAHandThatIsKnown) {
     WrittenTable table;
-    for (const char* pon : {"111z", "222z", "333z", "444z"}) table.Call(table.seats[1], pon, Pon);
+    for (const char* run : {"123m", "456m", "789m", "123p"}) table.Call(table.seats[1], run);
     Situation situation = table.At(0);
-    // One pair is left to choose from and two hands need it; the third is complete without it.
-    std::erase_if(situation.unOpenHaiList, [](const rules::HaiData* hai) { return hai->id != 0; });
+    // Only one pair is left. No other hand can be built, and this one is complete without drawing it.
+    std::erase_if(situation.unOpenHaiList, [](const rules::HaiData* hai) { return hai->id != 44; });
     situation.unOpenHaiList.resize(2);
-    const IDValue waits = table.Run(MentsuModelGuess(situation, 100));
-    EXPECT_GT(waits[30], 0);
-    EXPECT_GT(waits[0], 0);  // the pair that it draws
+    constexpr int trials = 5000;
+    const IDValue waits = table.Run(MentsuModelGuess(situation, trials));
+
+    // Nine of ten samples fall on one of twelve tiles; the ends of a run wait on the tile beyond its other end, too.
+    const double tile = 8 * trials * 0.9 / 12;
+    const double expected[] = {1, 1, 2, 2, 1, 2, 2, 1, 1};
+    for (std::size_t id = 0; id < 9; id++) EXPECT_NEAR(waits[id] / tile, expected[id], 0.05) << Name(int(id));
+    for (std::size_t id = 10; id < 14; id++) EXPECT_NEAR(waits[id] / tile, 1, 0.05) << Name(int(id));
+    EXPECT_NEAR(waits[44] / (8 * trials * 0.1), 1, 0.05);
 }
 
 // Lets the seat decide on a hand whose last tile is the drawn one.
@@ -76,7 +83,8 @@ TEST(DahaiSelect, WeakerLevelsPickFurtherDown) {
     const char* const hand = "1357m2468p1359s42z";
     WrittenTable reference;
     reference.seats[0].teHai = reference.Take(hand);
-    const DahaiThinkList ranked = reference.Run(DahaiThink(reference.At(0), 3, reference.seats[0].teHai, nullptr, true));
+    const DahaiThinkList ranked =
+        reference.Run(DahaiThink(reference.At(0), 3, reference.seats[0].teHai, nullptr, true));
     const auto place = [&](int level) {
         WrittenTable table;
         table.SetLevel(level);
@@ -118,8 +126,20 @@ TEST(DahaiSelect, AttacksOrFolds) {
         {.exMode = true, .rank = 2, .shanten = 2, .others = 1, .state = AITargetState::Both},
         {.exMode = true, .rank = 2, .shanten = 2, .others = 2, .state = AITargetState::Ori},
         {.exMode = true, .rank = 2, .shanten = 3, .others = 1, .state = AITargetState::Ori},
-        {.exMode = true, .oras = true, .rank = 1, .lead = 10001, .shanten = 0, .others = 1, .state = AITargetState::Ori},
-        {.exMode = true, .oras = true, .rank = 1, .lead = 10000, .shanten = 0, .others = 1, .state = AITargetState::Both},
+        {.exMode = true,
+         .oras = true,
+         .rank = 1,
+         .lead = 10001,
+         .shanten = 0,
+         .others = 1,
+         .state = AITargetState::Ori},
+        {.exMode = true,
+         .oras = true,
+         .rank = 1,
+         .lead = 10000,
+         .shanten = 0,
+         .others = 1,
+         .state = AITargetState::Both},
     };
     for (const auto& c : cases) {
         WrittenTable table;
@@ -132,6 +152,83 @@ TEST(DahaiSelect, AttacksOrFolds) {
         situation.rank = c.rank;
         situation.rankUpNeedPoint = c.lead;
         EXPECT_EQ(IsStateHora(situation, c.shanten, c.others), c.state) << &c - cases;
+    }
+}
+
+TEST(DahaiSelect, SimulationCorrectsTheHardRules) {
+    IDValue rules{}, waits{};
+    rules.fill(100);
+    waits[1] = 1, waits[2] = 500, waits[3] = 1000, waits[4] = 2500;
+    const IDValue danger = WithSimulation(rules, waits, 1000);
+    const double expected[] = {90, 100 - 9.9, 100 - 0.6, 101, 102.5};
+    for (std::size_t id = 0; id < 5; id++) EXPECT_FLOAT_EQ(danger[id], float(expected[id])) << id;
+}
+
+TEST(DahaiSelect, RangeOfPlaces) {
+    const struct {
+        int best, bad;
+        std::size_t count;
+        std::vector<int> places;  // -1: none
+        int shanten = 1;
+        bool usuallyChanged = false;
+    } cases[] = {
+        {2, 3, 5, {2}},          {2, 3, 2, {1}},           {2, 3, 0, {-1}},
+        {2, 3, 5, {0}, 0},       {0, 2, 5, {0, 1}},        {2, 4, 5, {2, 3}, 1, true},
+        {2, 4, 3, {2}, 1, true}, {2, 4, 2, {-1}, 1, true}, {2, 4, 2, {0}, 0, true},
+        {9, 1, 3, {2}},  // the wrong way round
+        {9, 1, 3, {2}, 1, true},
+    };
+    for (const auto& c : cases) {
+        WrittenTable table;
+        table.parameters->dahaiBestValue = c.best;
+        table.parameters->dahaiBadValue = c.bad;
+        table.levels.AIUsuallyChenged = c.usuallyChanged;
+        std::set<int> places;
+        for (int i = 0; i < 50; i++) {
+            const auto place = PickInRange(table.At(0), c.count, c.shanten);
+            places.insert(place ? int(*place) : -1);
+        }
+        EXPECT_EQ(places, std::set(c.places.begin(), c.places.end())) << &c - cases;
+    }
+}
+
+TEST(DahaiSelect, WhatIsWorthItsDanger) {
+    const struct {
+        float horaRate, averagePoint, danger;
+        bool worth;
+        int shanten = 1, rank = 2;
+        bool open = false, reached = false, oras = false;
+    } cases[] = {
+        {100, 1600, 0, true},
+        {100, 1600, 0.1f, false},
+        {100, 1599, -0.9f, false},
+        {100, 1599, -1, true},
+        {100, 1599, 0, true, 0},
+        {4001, 1000, 99, true},
+        {4000, 1000, 99, false},
+        {4001, 1000, 99, false, 1, 1},
+        {100, 1000, 99, true, 0, 2, true},
+        {100, 1000, 99, false, 1, 2, true},
+        {100, 1000, 99, true, 1, 2, false, true},
+        {100, 4999, 0, false, 1, 2, false, false, true},  // 5000 are missing
+        {100, 5000, 0, true, 1, 2, false, false, true},
+    };
+    for (const auto& c : cases) {
+        WrittenTable table;
+        rules::HaiData *tile = table.Take("5p")[0], *safe = table.Take("1z")[0];
+        if (c.open) table.Call(table.seats[0], "123m");
+        if (c.oras) table.match.ba = rules::Fan::Nan, table.match.kyoku = 4;
+        table.seats[0].reach = c.reached;
+        Situation situation = table.At(0);
+        situation.rank = c.rank;
+        situation.rankUpNeedPoint = 5000;
+        IDValue danger{};
+        danger[14] = c.danger;
+        danger[30] = -100;
+        const DahaiThinkList list{{.hai = tile, .horaRate = c.horaRate, .averagePoint = c.averagePoint}, {.hai = safe}};
+        EXPECT_EQ(SafeEnough(situation, list, c.shanten, danger), &list[c.worth ? 0 : 1]) << &c - cases;
+        danger[30] = 99;
+        if (!c.worth) EXPECT_EQ(SafeEnough(situation, list, c.shanten, danger), nullptr) << &c - cases;
     }
 }
 
@@ -187,14 +284,15 @@ void Ask(std::span<const Question> questions) {
 TEST(NakiSelect, WinsAndCallsOfTheUsualRules) {
     const auto openMelds = [](int count) {
         return [count](WrittenTable& table, Situation&) {
-            for (int i = 0; i < count; i++) table.Call(table.seats[0], std::array{"111z", "999p", "999s"}[std::size_t(i)], Pon);
+            for (int i = 0; i < count; i++)
+                table.Call(table.seats[0], std::array{"111z", "999p", "999s"}[std::size_t(i)]);
         };
     };
     const Question questions[] = {
         {"234m456p678s55m34s", "5s", {TsumoAgari, AnKan, BeforeNakiPass}, TsumoAgari},
         {"19m19p19s1234z567m", "5z", {KyushuKyuhai, BeforeNakiPass}, KyushuKyuhai},
-        {"123m45p679s1p3z2z55z", "5z", {Pon, AfterNakiPass}, Pon},        // a dragon
-        {"123m45p679s1p5z2z33z", "3z", {Pon, AfterNakiPass}, Pon},        // its own wind
+        {"123m45p679s1p3z2z55z", "5z", {Pon, AfterNakiPass}, Pon},  // a dragon
+        {"123m45p679s1p5z2z33z", "3z", {Pon, AfterNakiPass}, Pon},  // its own wind
         {"123m45p679s1p3z5z22z", "2z", {Pon, AfterNakiPass}, AfterNakiPass},
         {"123m45p679s1p3z2z55z", "3p", {Chi, AfterNakiPass}, AfterNakiPass},  // closed, and far from ready
         {"123m45p679s1p3z2z55z", "3p", {Chi, Pon, AfterNakiPass}, AfterNakiPass},
@@ -235,6 +333,134 @@ TEST(NakiSelect, Riichi) {
          [](WrittenTable& table, Situation&) { table.parameters->ori = true; }},
     };
     Ask(questions);
+}
+
+void LastHand(WrittenTable& table) { table.match.ba = rules::Fan::Nan, table.match.kyoku = 4; }
+
+TEST(NakiSelect, HowGoodAHandDeclaresRiichi) {
+    struct Case {
+        float horaRate;
+        bool declares;
+        int reached = 0;
+        bool dealer = false;
+        int turnCount = 6, turn = 13;
+    };
+    const Case usual[] = {
+        {2000, true},
+        {1999, false},
+        {3000, true, 0, false, 5},
+        {2999, false, 0, false, 5},
+        {99999, true},
+        {100000, false},
+        {3500, true, 1},
+        {3499, false, 1},
+        {10000, true, 2},
+        {9999, false, 2},
+        {30000, true, 3},
+        {29999, false, 3},
+        {1, true, 3, true},
+        {1, false, 0, true, 6, 12},
+        {2000, false, 0, false, 6, 12},
+    };
+    const Case extended[] = {
+        {2500, true},     {2499, false},     {1667, true, 0, true}, {1666, false, 0, true},
+        {999999, true},   {1000000, false},  {10000, true, 1},      {9999, false, 1},
+        {30000, true, 2}, {29999, false, 2}, {100000, true, 3},     {99999, false, 3},
+    };
+    const auto check = [](std::span<const Case> cases, bool exMode) {
+        for (const Case& c : cases) {
+            WrittenTable table;
+            table.parameters->exMode = exMode;
+            table.match.turn = c.turn;
+            table.seats[0].fan = c.dealer ? rules::Fan::Ton : rules::Fan::Nan;
+            for (int i = 1; i <= c.reached; i++) table.seats[std::size_t(i)].reach = true;
+            Situation situation = table.At(0);
+            situation.turnCount = c.turnCount;
+            EXPECT_EQ(WorthReach(situation, {.horaRate = c.horaRate}), c.declares) << exMode << &c - cases.data();
+        }
+    };
+    check(usual, false);
+    check(extended, true);
+}
+
+TEST(NakiSelect, RiichiInTheLastHand) {
+    const struct {
+        bool extended;
+        int rank, behind;  // to the next place; `point` and the best other have their own distance
+        float averagePoint;
+        int reached, distance;
+        bool declares;
+    } cases[] = {
+        {false, 2, 1000, 0, 0, 1000, true},   {false, 2, 999, 0, 0, 999, false},
+        {false, 1, 999, 0, 0, -999, false},   {false, 1, 1000, 0, 0, -1000, true},
+        {true, 2, 8000, 4001, 3, 999, true},  {true, 2, 8000, 4000, 0, 8000, false},
+        {true, 2, 4000, 4000, 3, 4000, true}, {true, 1, 8000, 4001, 1, 8000, false},
+        {true, 1, 8000, 4001, 0, 8000, true},
+    };
+    for (const auto& c : cases) {
+        WrittenTable table;
+        LastHand(table);
+        table.levels.AIUsuallyChenged = c.extended;  // in the last hand as good as the extended mode
+        table.seats[0].fan = rules::Fan::Nan;
+        for (int i = 1; i <= c.reached; i++) table.seats[std::size_t(i)].reach = true;
+        Situation situation = table.At(0);
+        situation.rank = c.rank;
+        situation.rankUpNeedPoint = c.behind;
+        situation.point = situation.bestOtherPoint - c.distance;
+        EXPECT_EQ(WorthReach(situation, {.horaRate = 5000, .averagePoint = c.averagePoint}), c.declares) << &c - cases;
+    }
+}
+
+TEST(NakiSelect, WhichCallsAreWorthIt) {
+    struct Case {
+        HandValue now, called;
+        bool worth;
+        std::function<void(WrittenTable&, Situation&)> but = {};
+    };
+    const auto dealer = [](WrittenTable& table, Situation&) { table.seats[0].fan = rules::Fan::Ton; };
+    const auto turn = [](int left, int turnCount = 0) {
+        return [=](WrittenTable& table, Situation& s) { table.match.turn = left, s.turnCount = turnCount; };
+    };
+    const auto oras = [](int behind) {
+        return [=](WrittenTable& table, Situation& s) { LastHand(table), s.rankUpNeedPoint = behind; };
+    };
+    const auto exMode = [](int left) {
+        return [=](WrittenTable& table, Situation&) { table.parameters->exMode = true, table.match.turn = left; };
+    };
+    const Case cases[] = {
+        {{2, 0.5f, 0.5f}, {2, 2, 2}, true},
+        {{2, 0, 0}, {2, 3, 0.9f}, false},       // dora alone are no yaku
+        {{2, 1.75f, 1.75f}, {2, 2, 2}, false},  // hardly more
+        {{2, 1.75f, 1.75f}, {1, 2, 2}, true},   // but faster
+        {{2, 1.95f, 1.95f}, {1, 2, 2}, false},
+        {{2, 0, 0}, {2, 1, 1}, false},  // one han only
+        {{2, 0, 0}, {2, 1, 1}, true, dealer},
+        {{2, 0, 0}, {1, 1, 1}, false, turn(60, 6)},
+        {{2, 0, 0}, {1, 1, 1}, true, turn(60, 7)},
+        {{2, 0, 0}, {2, 2, 2}, true, turn(13)},
+        {{2, 0, 0}, {2, 2, 2}, false, turn(12)},  // too late to get there
+        {{1, 0, 0}, {0, 2, 2}, true, turn(12)},
+        {{2, 0.5f, 0.5f}, {2, 2.6f, 2.6f}, true, oras(8000)},
+        {{2, 0.5f, 0.5f}, {2, 2.4f, 2.4f}, false, oras(8000)},  // not enough for the next place
+        {{2, 0.6f, 0.6f}, {2, 2.5f, 2.5f}, false, oras(1600)},  // two and a half count as two
+        {{1, 1, 1}, {0, 1, 1}, false, turn(20)},
+        {{1, 1, 1}, {0, 1, 1}, true, exMode(20)},  // ready late
+        {{1, 1, 1}, {0, 1, 1}, false, exMode(21)},
+        {{2, 1, 1}, {1, 1, 1}, false, exMode(20)},
+        {{1, 1, 1},
+         {0, 1, 1},
+         false,
+         [](WrittenTable& table, Situation&) {
+             table.parameters->exMode = true, table.match.turn = 20, table.seats[1].reach = true;
+         }},
+    };
+    for (const Case& c : cases) {
+        WrittenTable table;
+        table.seats[0].fan = rules::Fan::Nan;
+        Situation situation = table.At(0);
+        if (c.but) c.but(table, situation);
+        EXPECT_EQ(WorthCalling(situation, c.now, c.called), c.worth) << &c - cases;
+    }
 }
 
 TEST(NakiSelect, ExtendedRules) {

@@ -1,6 +1,7 @@
 #include "cpu/safe_pai.h"
 
 #include "cpu/written_table.h"
+#include "rules/hai_utility.h"
 
 namespace cpu {
 namespace {
@@ -26,7 +27,7 @@ TEST(SafePai, WhatEverybodyDiscardedAndWhatJustPassed) {
     EXPECT_EQ(Names(SafePaiSearch(table.match, table.seats[0])), "1m 7z");
     table.Discard(table.seats[0], "3z");  // its own discards say nothing
     EXPECT_EQ(Names(SafePaiSearch(table.match, table.seats[0])), "1m 7z");
-    WrittenTable::TestSeat stranger;
+    TestSeat stranger;
     EXPECT_EQ(Names(SafePaiSearch(table.match, stranger)), "");
 }
 
@@ -49,7 +50,8 @@ TEST(SafePai, Suji) {
 }
 
 TEST(SafePai, BehindAWall) {
-    const char* const behind[] = {"", "1m:1", "1m:1 2m:1", "2m:1 3m:1", "3m:1 7m:1", "7m:1 8m:1", "8m:1 9m:1", "9m:1", ""};
+    const char* const behind[] = {"",          "1m:1",      "1m:1 2m:1", "2m:1 3m:1", "3m:1 7m:1",
+                                  "7m:1 8m:1", "8m:1 9m:1", "9m:1",      ""};
     WrittenTable table;
     IDCount unseen;
     unseen.fill(1);
@@ -80,8 +82,7 @@ TEST(SafePai, HonoursThatCallsPointTo) {
     for (const auto& c : cases) {
         WrittenTable table;
         rules::Seat& seat = table.seats[1];
-        for (const char* call : c.calls)
-            table.Call(seat, call, call[0] == call[1] ? rules::NakiType::Pon : rules::NakiType::Chi);
+        for (const char* call : c.calls) table.Call(seat, call);
         table.Discard(seat, c.discards);
         EXPECT_EQ(Names(GetNakiYakuWarn(seat.furo, seat.daHaiAllList)), c.warned) << c.discards;
     }

@@ -32,6 +32,13 @@ public:
     }
     rules::HaiData* One(std::string_view text) { return Take(text).at(0); }
 
+    rules::HaiList Left() {
+        rules::HaiList left;
+        for (std::size_t i = 0; i < tiles.size(); i++)
+            if (!taken[i]) left.push_back(&tiles[i]);
+        return left;
+    }
+
     // A called meld: the kind of meld follows from its tiles, how it was made is given for quads.
     rules::Mentsu Call(std::string_view text, rules::NakiType kan = rules::NakiType::DaiMinKan) {
         const rules::HaiList t = Take(text);
