@@ -222,9 +222,11 @@ void Books::UserDealsIn(const std::vector<PlayerBase*>& winnerList, int paid) {
         Count(winner->IsMenzen() ? userHoujuPlayerIsMenzenCount : userHoujuPlayerIsFuroCount);
         if (winner->reach) Count(userHoujuPlayerIsReachCount);
         if (winner->fan == Fan::Ton) Count(userHoujuPlayerIsOyaCount);
-        if (std::ranges::any_of(winner->bestTensuInfo->matchiYakuList,
-                                [](const MatchedYaku& yaku) { return yaku.Is(YakuName::Ippatsu); }))
-            Count(winner->reach ? userHoujuPlayerIsIppatsuCount : userHoujuPlayerIsNotReachAndIppatsuCount);
+        if (std::ranges::none_of(winner->bestTensuInfo->matchiYakuList,
+                                 [](const MatchedYaku& yaku) { return yaku.Is(YakuName::Ippatsu); }))
+            continue;
+        Count(userHoujuPlayerIsIppatsuCount);
+        if (!winner->reach) Count(userHoujuPlayerIsNotReachAndIppatsuCount);
     }
     if (match.IsReplaying()) return;
     match.tally.hoju++;

@@ -16,18 +16,6 @@ using namespace rules;
 // LONG_TESTS=1 plays ten times as many matches.
 int Times(int usual) { return std::getenv("LONG_TESTS") ? 10 * usual : usual; }
 
-// Every rule in turn on and off, in changing company.
-SettingValues Rules(int number) {
-    engine::Random dice(std::uint64_t(number) + 1);
-    SettingValues rules;
-    for (int i = 0; i < SettingTypeLength; i++) {
-        const data::Setting& setting = data::SettingOf(SettingType(i));
-        rules.At(i) = setting.values[std::size_t(dice.Range(0, int(setting.values.size())))];
-    }
-    rules[SettingType::Sanma] = number % 4 == 0;
-    return rules;
-}
-
 std::string Text(const std::vector<PlayLog>& log) {
     std::string text;
     for (const PlayLog& entry : log)

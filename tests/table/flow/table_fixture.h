@@ -17,6 +17,18 @@ inline std::unique_ptr<PlayerBase> SimpleSeat(MahjongManager& hand, int index, b
     return std::make_unique<Opponent>(hand, index);
 }
 
+// Every rule in turn on and off, in changing company. Each fourth match has three players.
+inline rules::SettingValues Rules(int number) {
+    engine::Random dice(std::uint64_t(number) + 1);
+    rules::SettingValues values;
+    for (int i = 0; i < rules::SettingTypeLength; i++) {
+        const data::Setting& setting = data::SettingOf(rules::SettingType(i));
+        values.At(i) = setting.values[std::size_t(dice.Range(0, int(setting.values.size())))];
+    }
+    values[rules::SettingType::Sanma] = number % 4 == 0;
+    return values;
+}
+
 // A table without a window: its own clock, dice and store.
 struct TestTable {
     explicit TestTable(std::uint64_t seed = 1, TableView* shown = nullptr, SeatFactory seats = SimpleSeat,

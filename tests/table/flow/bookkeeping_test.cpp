@@ -1,0 +1,176 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+
+#include "table/flow/eager_seat.h"
+#include "table/flow/table_fixture.h"
+
+namespace table {
+namespace {
+
+using namespace rules;
+using data::RecordType;
+
+// The statistics of player 0 a second time, from nothing but the hand records and the points between them.
+class Accountant {
+public:
+    std::map<RecordType, int> sums;
+    std::string history;
+
+    void Match(const std::vector<ReproductionKyokuData>& hands, const std::vector<int>& finalPoints) {
+        for (std::size_t i = 0; i < hands.size(); i++) {
+            const ReproductionKyokuData* next = i + 1 < hands.size() ? &hands[i + 1] : nullptr;
+            Hand(hands[i], next ? next->playerPoint : finalPoints, next);
+        }
+        End(hands[0], finalPoints);
+    }
+
+private:
+    void Hand(const ReproductionKyokuData& hand, const std::vector<int>& after, const ReproductionKyokuData* next) {
+        using enum RecordType;
+        const std::vector<ReproductionAction>& actions = hand.recordReproductionList;
+        const bool daburon = hand.settingValues[std::size_t(SettingType::Daburon)] == ON;
+        const bool tripleRonIsDraw = hand.settingValues[std::size_t(SettingType::Ryukyoku_TripleRon)] == ON;
+
+        std::vector<int> turns(4), winners;
+        int melds = 0, lastToAct = 0, reachTurn = 0, firstReach = -1, reachStep = -1, ronStep = -1;
+        bool open = false, tsumo = false;
+        for (const ReproductionAction& action : actions) {
+            const int seat = action.playerIndex;
+            switch (action.actionType) {
+                case NakiType::Tsumo: turns[std::size_t(seat)]++; break;
+                case NakiType::Reach:
+                    if (firstReach < 0) firstReach = seat;
+                    if (seat == 0) reachTurn = *std::ranges::max_element(turns), reachStep = action.paifuIndex;
+                    lastToAct = seat;
+                    break;
+                case NakiType::Dahai:
+                case NakiType::KaKan: lastToAct = seat; break;
+                case NakiType::AnKan: melds += seat == 0; break;
+                case NakiType::Chi:
+                case NakiType::Pon:
+                case NakiType::DaiMinKan: {
+                    // Of several calls on one discard the strongest is made.
+                    const bool made = std::ranges::none_of(actions, [&](const ReproductionAction& other) {
+                        return other.paifuIndex == action.paifuIndex && other.actionType <= NakiType::DaiMinKan &&
+                               other.actionType > action.actionType;
+                    });
+                    if (!made) break;
+                    turns[std::size_t(seat)] += action.actionType != NakiType::DaiMinKan;
+                    if (seat == 0) melds++, open = true;
+                    break;
+                }
+                case NakiType::TsumoAgari: tsumo = true, winners = {seat}; break;
+                case NakiType::Ron: winners.push_back(seat), ronStep = action.paifuIndex; break;
+                default: break;
+            }
+        }
+        if (winners.size() == 3 && tripleRonIsDraw) winners.clear();
+        std::ranges::sort(winners, {}, [&](int seat) { return (seat - lastToAct + 4) % 4; });
+        if (!daburon && winners.size() > 1) winners.resize(1);
+
+        const bool reach = reachStep >= 0;
+        const bool stickReturned = !winners.empty() && ronStep == reachStep + 1;
+        const int gain = after[0] - hand.playerPoint[0] + (reach && !stickReturned ? 1000 : 0);
+        const int turn = *std::ranges::max_element(turns);
+        const bool userDeals = hand.startUserBa == 0;
+
+        sums[kyokuCount]++;
+        if (reach) {
+            sums[userReachKyokuCount]++;
+            sums[userReachJunmokuSum] += reachTurn;
+            if (firstReach == 0 && !stickReturned) sums[userReachPreEmptKyokuCount]++;
+        }
+        sums[userMenzenKyokuCount] += !open;
+        sums[userFuroSumCount] += melds;
+        if (melds > 0) sums[RecordType(int(userFuro1Count) + melds - 1)]++;
+
+        if (winners.empty()) {
+            sums[ryukyokuCount]++;
+            sums[userReachRyukyokuCount] += reach;
+            if (next && next->startUserBa == hand.startUserBa) {
+                sums[rensouKyokuCount]++;
+                Raise(maxRensouCount, next->honba + 1);
+            }
+        } else if (std::ranges::count(winners, 0)) {
+            sums[userHoraPointMin] = sums[userHoraCount] == 0 ? gain : std::min(sums[userHoraPointMin], gain);
+            Raise(userHoraPointMan, gain);
+            sums[userHoraCount]++;
+            sums[userHoraPointSum] += gain;
+            sums[userHoraCount3900] += gain >= 3900;
+            sums[userHoraCount7700] += gain >= 7700;
+            sums[userHoraCount11600] += gain >= 11600;
+            sums[userHoraJunmokuSum] += turn;
+            sums[userTsumoHoraCount] += tsumo;
+            sums[userFuroHoraCount] += open;
+            sums[userReachHoraCount] += reach;
+            if (reach) sums[userReachHoraPointSum] += gain;
+        } else if (tsumo) {
+            sums[otherPlayerTsumoKyokuCount]++;
+            sums[otherPlayerTsumoPointSum] -= gain;
+            sums[otherPlayerTsumoJunmoku] += turn;
+            sums[userHoujuIsOyaAndTsumo] += userDeals;
+        } else if (lastToAct == 0) {
+            sums[userHoujuKyokuCount]++;
+            sums[userHoujuPointSum] -= gain;
+            sums[userHoujuJunmokuSum] += turn;
+            sums[userHoujuIsReach] += reach;
+            sums[userHoujuIsFuro] += open;
+            const int band = -gain >= 11600 ? 3 : -gain >= 7700 ? 2 : -gain >= 3900 ? 1 : 0;
+            if (band > 0) sums[RecordType(int(userHoujuKyokuCount3900) + band - 1)]++;
+            for (const int winner : winners) sums[userHoujuPlayerIsOyaCount] += (hand.startUserBa + winner) % 4 == 0;
+        } else {
+            sums[otherPlayerTogetherHouju]++;
+        }
+    }
+
+    void End(const ReproductionKyokuData& first, const std::vector<int>& points) {
+        using enum RecordType;
+        int rank = 1;
+        for (int seat = 1; seat < 4; seat++)
+            rank += points[std::size_t(seat)] > points[0] ||
+                    (points[std::size_t(seat)] == points[0] && (first.startUserBa + seat) % 4 < first.startUserBa);
+        sums[first.TofuMode() ? toufusenCount : hansousenCount]++;
+        sums[userRankSum] += rank;
+        sums[RecordType(int(userRank1Count) + rank - 1)]++;
+        sums[nowRensho] = rank == 1 ? sums[nowRensho] + 1 : 0;
+        sums[nowRenshoPoint] = rank == 1 ? sums[nowRenshoPoint] + points[0] : 0;
+        Raise(bestRensho, sums[nowRensho]);
+        Raise(bestRenshoPoint, sums[nowRenshoPoint]);
+        history =
+            std::to_string(first.TofuMode() ? 0 : 1) + "^" + std::to_string(rank) + "^" + std::to_string(points[0]);
+    }
+
+    void Raise(RecordType type, int value) { sums[type] = std::max(sums[type], value); }
+};
+
+TEST(Bookkeeping, AgreesWithTheHandRecords) {
+    struct Keeper : TableView {
+        MahjongManager* hand = nullptr;
+        std::vector<ReproductionKyokuData> hands;
+        void HandStarts(MahjongManager& h) override { hand = &h; }
+        void HandEnds(const HandResult&, Finish goOn) override { hands.push_back(hand->match.reproduction), goOn(); }
+    } keeper;
+    Accountant accountant;
+    TestTable table(5, &keeper, Eager);
+    const int matches = std::getenv("LONG_TESTS") ? 1000 : 60;
+    for (int i = 0; i < matches && !HasFailure(); i++) {
+        SCOPED_TRACE("match " + std::to_string(i));
+        keeper.hands.clear();
+        const SettingValues rules = Rules(i);
+        table.NewMatch(&rules);
+        ASSERT_TRUE(table.Play());
+        const std::string before = accountant.history;
+        if (!table.match.IsSanmaMode()) {  // with three players nothing is counted
+            accountant.Match(keeper.hands, table.match.playerPoint);
+            EXPECT_TRUE(table.store.history.GetInheritanceString().ends_with(accountant.history));
+        }
+        for (const auto& [type, sum] : accountant.sums)
+            EXPECT_EQ(table.store.Statistics().GetKey(type), sum) << "counter " << int(type);
+    }
+    EXPECT_EQ(table.store.Icons().GetKey(data::UserIconRecordType::NormalPlayCount), matches);
+}
+
+}  // namespace
+}  // namespace table
