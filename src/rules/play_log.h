@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "rules/hai.h"
 
 namespace rules {
@@ -29,6 +31,8 @@ struct PlayLog {
     PlayLogType playLogType;
     HaiData* hai;
     const Seat* player;
+
+    std::string Print() const;  // a line of the debug log
 };
 
 }  // namespace rules

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "rules/hands.h"
+
 using namespace rules;
 
 TEST(Names, Kansuji) {
@@ -32,4 +34,14 @@ TEST(Names, NumbersFromOutside) {
     EXPECT_EQ(GetName(YakuManName(20)), "");
     EXPECT_EQ(ParseFan("西"), Fan::Sha);
     EXPECT_EQ(ParseFan("中"), Fan::Ton);
+}
+
+TEST(Names, LinesOfTheEventLog) {
+    HaiData five(HaiType::Manzu, 5);
+    TestSeat south;
+    south.fan = Fan::Nan;
+    const std::pair<PlayLogType, const char*> cases[] = {{PlayLogType::Tsumo, "南家 ツモ M5\n"},
+                                                         {PlayLogType::TsumoAgari, "南家 ツモ和了 M5\n"},
+                                                         {PlayLogType::RonReachImpossible, "南家 ロン不可 M5\n"}};
+    for (const auto& [type, line] : cases) EXPECT_EQ((PlayLog{type, &five, &south}.Print()), line);
 }
