@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
-#include <cmath>
 
 #include "data/neighbours.h"
 #include "data/reading.h"
@@ -58,16 +57,12 @@ bool HasGameCountFlag(GameMode mode, MahjongType type) {
 template <class Record, class Each>
 bool OwnFields(Record& r, Each each) {
     switch (r.type) {
-        case DiaryType::StartDate:
-            return each(r.gameMode);
-        case DiaryType::PlayDayCount:
-            return each(r.value);
-        case DiaryType::KazoeYakuman:
-            return each(r.gameMode) && each(r.mahjongType);
+        case DiaryType::StartDate: return each(r.gameMode);
+        case DiaryType::PlayDayCount: return each(r.value);
+        case DiaryType::KazoeYakuman: return each(r.gameMode) && each(r.mahjongType);
         case DiaryType::GameCount:
         case DiaryType::Yakuman:
-        case DiaryType::MaxTensu:
-            return each(r.gameMode) && each(r.mahjongType) && each(r.value);
+        case DiaryType::MaxTensu: return each(r.gameMode) && each(r.mahjongType) && each(r.value);
         case DiaryType::SpecialRanking:
             return each(r.gameMode) && each(r.mahjongType) && each(r.eventId) && each(r.eventType) &&
                    each(r.eventPoint) && each(r.eventRank);
@@ -80,18 +75,6 @@ std::string ToText(float value) {
     std::array<char, 64> text;
     const auto end = std::to_chars(text.data(), text.data() + text.size(), value, std::chars_format::fixed).ptr;
     return {text.data(), end};
-}
-
-bool Read(std::string_view text, float& value) {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() && std::isfinite(value);
-}
-
-template <class Number>
-bool Read(std::string_view text, Number& value) {
-    const auto number = ReadInt(text);
-    if (number) value = Number(*number);
-    return number.has_value();
 }
 
 DateTime FirstOfMonth(DateTime time, int monthsLater) {
@@ -118,14 +101,10 @@ const char* GetName(DiaryCategory category) {
 
 DiaryCategory ToDiaryCategory(GameMode mode) {
     switch (mode) {
-        case GameMode::None:
-            return DiaryCategory::AppUse;
-        case GameMode::CpuGame:
-            return DiaryCategory::CpuGame;
-        case GameMode::GetsureiKai:
-            return DiaryCategory::GetsureiKai;
-        case GameMode::FreeGame:
-            return DiaryCategory::FreeGame;
+        case GameMode::None: return DiaryCategory::AppUse;
+        case GameMode::CpuGame: return DiaryCategory::CpuGame;
+        case GameMode::GetsureiKai: return DiaryCategory::GetsureiKai;
+        case GameMode::FreeGame: return DiaryCategory::FreeGame;
     }
     return DiaryCategory::None;
 }
@@ -183,16 +162,12 @@ std::string DiaryRecord::GetText(const Rankings& rankings) const {
             for (const Milestone& milestone : playDayCountFlag)
                 if (milestone.days == value) return milestone.text;
             return "";
-        case DiaryType::GameCount:
-            return fmt::format("{}戦で{}回対局しました。", match, value);
-        case DiaryType::KazoeYakuman:
-            return fmt::format("数え役満を達成しました。\n（{}戦）", match);
+        case DiaryType::GameCount: return fmt::format("{}戦で{}回対局しました。", match, value);
+        case DiaryType::KazoeYakuman: return fmt::format("数え役満を達成しました。\n（{}戦）", match);
         case DiaryType::Yakuman:
             return fmt::format("{}を達成しました。\n（{}戦）", rules::GetName(rules::YakuManName(value)), match);
-        case DiaryType::MaxTensu:
-            return fmt::format("{}点で最高記録を更新しました。\n（{}戦）", value, match);
-        case DiaryType::SpecialRanking:
-            break;
+        case DiaryType::MaxTensu: return fmt::format("{}点で最高記録を更新しました。\n（{}戦）", value, match);
+        case DiaryType::SpecialRanking: break;
     }
     const bool isRanked = gameMode == GameMode::GetsureiKai || gameMode == GameMode::FreeGame;
     const year_month_day month{floor<days>(EventDatetime())};
@@ -206,9 +181,12 @@ std::string DiaryRecord::GetText(const Rankings& rankings) const {
 DiaryData::DiaryData(engine::Preferences& store, std::function<DateTime()> now) : store(store), now(std::move(now)) {
     const int stored = store.GetInt(autoIncrementKey);
     const bool isDamaged = stored < 0 || stored > idMax;
-    for (int id = 1, last = isDamaged ? idMax : stored; id <= last; id++)
-        // A damaged record is left out, its key stays.
-        if (const auto record = DiaryRecord::Read(store.GetString(RecordKey(id)))) allData.push_back(*record);
+    for (int id = 1, last = isDamaged ? idMax : stored; id <= last; id++) {
+        auto record = DiaryRecord::Read(store.GetString(RecordKey(id)));
+        if (!record) continue;  // a damaged one; its key stays
+        record->id = id;
+        allData.push_back(*record);
+    }
     if (isDamaged) store.SetInt(autoIncrementKey, allData.empty() ? 0 : allData.back().id);
 }
 
@@ -325,14 +303,7 @@ bool DiaryData::IsCreateDiaryData() const { return store.GetInt(isCreateDiaryDat
 
 void DiaryData::SetIsCreateDiaryData(bool value) { store.SetInt(isCreateDiaryDataKey, value); }
 
-std::string DiaryData::ToSaveString() const {
-    std::string text;
-    for (const DiaryRecord& record : allData) {
-        if (&record != &allData.front()) text += recordSplit;
-        text += record.ToSaveString();
-    }
-    return text;
-}
+std::string DiaryData::ToSaveString() const { return Join(allData, recordSplit, &DiaryRecord::ToSaveString); }
 
 void DiaryData::Import(std::string_view text) {
     DeleteKey();

@@ -13,9 +13,9 @@ constexpr const char* saveKey = "RecordGrapthDataSave";
 std::optional<RecordGrapthData> RecordGrapthData::ConvertData(std::string_view text) {
     const auto fields = Split(text, "^", 3);
     if (fields.size() != 3) return {};
-    const auto type = ReadInt(fields[0]), rank = ReadInt(fields[1]), point = ReadInt(fields[2]);
-    if (!type || !rank || !point) return {};
-    return RecordGrapthData{*type, *rank, *point};
+    RecordGrapthData match;
+    if (!Read(fields[0], match.battleType) || !Read(fields[1], match.rank) || !Read(fields[2], match.point)) return {};
+    return match;
 }
 
 std::string RecordGrapthData::ConvertString() const {
@@ -45,12 +45,7 @@ std::vector<RecordGrapthData> History::ConvertList(std::string_view text) {
 }
 
 std::string History::ConvertString(const std::vector<RecordGrapthData>& matches) {
-    std::string text;
-    for (const RecordGrapthData& match : matches) {
-        if (&match != &matches.front()) text += '|';
-        text += match.ConvertString();
-    }
-    return text;
+    return Join(matches, "|", &RecordGrapthData::ConvertString);
 }
 
 std::vector<RecordGrapthData> History::GetAllData() const { return ConvertList(GetInheritanceString()); }

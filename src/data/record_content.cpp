@@ -11,10 +11,7 @@ int RecordContent::SetStringFormat(std::string_view text) {
     const auto pieces = Split(text, splitKey, 2);
     if (pieces.size() != 2) return 1;
     key = pieces[0];
-    const auto number = ReadInt(pieces[1]);
-    if (!number) return 3;
-    value = *number;
-    return 0;
+    return Read(pieces[1], value) ? 0 : 3;
 }
 
 std::vector<RecordContent> StringToListFromat(std::string_view text) {
@@ -28,12 +25,7 @@ std::vector<RecordContent> StringToListFromat(std::string_view text) {
 }
 
 std::string ToStringFormat(const std::vector<RecordContent>& entries) {
-    std::string text;
-    for (const RecordContent& entry : entries) {
-        if (&entry != &entries.front()) text += arraySplitKey;
-        text += entry.GetStringFormat();
-    }
-    return text;
+    return Join(entries, arraySplitKey, &RecordContent::GetStringFormat);
 }
 
 }  // namespace data

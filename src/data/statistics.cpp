@@ -133,12 +133,9 @@ void RecordData::SetGetsureiKaiInheritanceString(std::string_view text) {
 
 int RecordData::GetServerSaveOnlineEventEventID(GameType gameType) {
     switch (gameType) {
-        case GameType::Tonpu:
-            return 13;
-        case GameType::Hanchan:
-            return 20;
-        case GameType::SanmaHanchan:
-            return 56;
+        case GameType::Tonpu: return 13;
+        case GameType::Hanchan: return 20;
+        case GameType::SanmaHanchan: return 56;
     }
     return -1;
 }

@@ -122,12 +122,13 @@ TEST_F(DiaryTest, SkipsDamagedRecordsAndKeepsTheRest) {
     EXPECT_EQ(diary.AllData()[1].id, 2) << "a number without end would hide what comes after it";
     EXPECT_EQ(diary.AllData()[2].type, DiaryType::GameCount);
 
-    const std::string key = "fSXBsdwW6XZ25jAi2ScCiqFZMkfNwWQp1";
-    preferences.SetString(key, "damaged");
+    const std::string key = "fSXBsdwW6XZ25jAi2ScCiqFZMkfNwWQp";
+    preferences.SetString(key + "1", "damaged");
+    preferences.SetString(key + "3", "2147483647ↂ3ↂ4ↂ2024/03/15 12:00:00ↂ1ↂ0");
     preferences.SetInt("JcSsj9QWPjLPVpxFEP7T7yZUtR4bLx6A", 2147483647);
     data::DiaryData again(preferences, store.now);
     EXPECT_EQ(again.AllData().size(), 2u);
-    EXPECT_EQ(preferences.GetString(key), "damaged");
+    EXPECT_EQ(preferences.GetString(key + "1"), "damaged");
     again.SaveKazoeYakuman(GameMode::CpuGame, MahjongType::Tompu);
     EXPECT_EQ(again.AllData().back().id, 4);
 }

@@ -8,17 +8,13 @@
 
 namespace table {
 
+using data::Read;
 using data::ReadInt;
 
 namespace {
 
-std::string ArrayToStringFormat(const std::vector<int>& numbers, char split = '^') {
-    std::string text;
-    for (const int& number : numbers) {
-        if (&number != &numbers.front()) text += split;
-        text += std::to_string(number);
-    }
-    return text;
+std::string ArrayToStringFormat(const std::vector<int>& numbers, const char* split = "^") {
+    return data::Join(numbers, split, [](int number) { return std::to_string(number); });
 }
 
 std::optional<std::vector<int>> StringToArrayFormat(std::string_view text) {
@@ -32,15 +28,8 @@ std::optional<std::vector<int>> StringToArrayFormat(std::string_view text) {
     return numbers;
 }
 
-template <class Number>
-bool Read(std::string_view text, Number& value) {
-    const auto number = ReadInt(text);
-    if (number) value = Number(*number);
-    return number.has_value();
-}
-
 // A list with one entry for each seat.
-bool Read(std::string_view text, std::vector<int>& list, int seats) {
+bool ReadSeats(std::string_view text, std::vector<int>& list, int seats) {
     auto numbers = StringToArrayFormat(text);
     if (!numbers || int(numbers->size()) != seats) return false;
     list = std::move(*numbers);
@@ -68,7 +57,7 @@ bool IsRecordedType(rules::NakiType type) {
 
 std::string ReproductionAction::GetStringFormat() const {
     return std::to_string(playerIndex) + "," + std::to_string(int(actionType)) + "," +
-           ArrayToStringFormat(haiOriginalIDList, '#') + "," + std::to_string(paifuIndex);
+           ArrayToStringFormat(haiOriginalIDList, "#") + "," + std::to_string(paifuIndex);
 }
 
 int ReproductionAction::SetStringFormat(std::string_view text) {
@@ -105,10 +94,7 @@ std::string ReproductionKyokuData::GetStringFormat(bool oldReproductionUse) cons
         text += std::to_string(number) + "_";
     for (const auto* list : {&playerPoint, &settingValues, &startYamaHaiOriginalIDList})
         text += ArrayToStringFormat(*list) + "_";
-    for (const ReproductionAction& action : recordReproductionList) {
-        if (&action != &recordReproductionList.front()) text += '^';
-        text += action.GetStringFormat();
-    }
+    text += data::Join(recordReproductionList, "^", &ReproductionAction::GetStringFormat);
     text += "_" + ArrayToStringFormat(userIcon);
     if (!oldReproductionUse) text += "_" + ArrayToStringFormat(userDegree);
     return text;
@@ -132,7 +118,7 @@ int ReproductionKyokuData::SetStringFormat(std::string_view text) {
         if (!Read(fields[field++], *number)) return code;
         code++;
     }
-    if (!Read(fields[6], playerPoint, PlayerCount())) return 9;
+    if (!ReadSeats(fields[6], playerPoint, PlayerCount())) return 9;
 
     auto wall = StringToArrayFormat(fields[8]);
     if (!wall) return 11;
@@ -147,8 +133,8 @@ int ReproductionKyokuData::SetStringFormat(std::string_view text) {
             recordReproductionList.push_back(std::move(action));
         }
     }
-    if (fields.size() > 10 && !Read(fields[10], userIcon, PlayerCount())) return 13;
-    if (fields.size() > 11 && !Read(fields[11], userDegree, PlayerCount())) return 14;
+    if (fields.size() > 10 && !ReadSeats(fields[10], userIcon, PlayerCount())) return 13;
+    if (fields.size() > 11 && !ReadSeats(fields[11], userDegree, PlayerCount())) return 14;
     return 0;
 }
 

@@ -46,14 +46,11 @@ std::optional<RestartHalfwayData> RestartHalfwayData::Create(std::string_view te
     else if (count != numbers.size())
         return {};
     save.reproductionKyokuData = fields[0];
-    const auto mode = data::ReadInt(fields[1]);
-    if (!mode) return {};
-    save.getsureiMode = *mode == 1;
-    for (std::size_t i = 0; i < count; i++) {
-        const auto number = data::ReadInt(fields[i + 2]);
-        if (!number) return {};
-        *numbers[i] = *number;
-    }
+    int mode = 0;
+    if (!data::Read(fields[1], mode)) return {};
+    save.getsureiMode = mode == 1;
+    for (std::size_t i = 0; i < count; i++)
+        if (!data::Read(fields[i + 2], *numbers[i])) return {};
     return save;
 }
 
