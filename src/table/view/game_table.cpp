@@ -98,12 +98,12 @@ void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish fi
     Object& start = GetObject().Need("effects").Add<Object>("start", Place{});
     const Point middle = boxes->Project({});
     const auto at = [middle](float y, float width, float height) {
-        return Both({.x = middle.x, .y = middle.y + y, .width = width, .height = height, .anchor = {0, 0}});
+        return Both({.x = middle.x, .y = middle.y + y, .width = width, .height = height});
     };
-    start.Add<Image>("stroke", at(-14, 400, 110), "effects/stroke", Colour::Hex(0x04100f, 0.85f));
-    start.Add<Text>("round", at(-24, 420, 60), text,
+    start.Add<Image>("stroke", at(2, 480, 150), "effects/stroke", Colour::Hex(0x04100f, 0.9f));
+    start.Add<Text>("round", at(-20, 420, 60), text,
                     TextStyle{.font = Font::Brush, .size = 46, .colour = theme::gold, .wrap = false, .shrink = true, .outline = theme::gold, .outlineWidth = 1});
-    start.Add<Image>("seat", at(44, 96, 48), ui::SpriteManager::GetText(seats[int(userFan)]));
+    start.Add<Image>("seat", at(32, 88, 44), ui::SpriteManager::GetText(seats[int(userFan)]));
     PlaySe(*this, ui::Sound::start);
     Start([](GameTable& self, Object& shown, Finish then) -> Routine {
         co_await Tween(0.2, [&shown](float t) { shown.alpha = t, shown.offset.x = -40 * (1 - t); });
@@ -322,7 +322,7 @@ Routine GameTable::ShowDraw(const HandResult& result) {
     PlaySe(*this, ui::Sound::ryukyoku2);
     Object& layer = GetObject().Need("effects").Add<Object>("draw", Place{});
     const auto word = [&](const std::string& name, Point at, Point size) {
-        layer.Add<Image>(name, Both({.x = at.x, .y = at.y, .width = size.x, .height = size.y, .anchor = {0, 0}}), ui::SpriteManager::GetText(name));
+        layer.Add<Image>(name, Both({.x = at.x, .y = at.y, .width = size.x, .height = size.y}), ui::SpriteManager::GetText(name));
     };
     if (result.ryukyokuType == rules::RyukyokuType::Normal) word("ryukyoku", boxes->Project({}), {260, 65});
     static constexpr const char* labels[] = {"", "tenpai", "noten", "tx_nagasimangan"};

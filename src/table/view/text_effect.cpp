@@ -153,7 +153,7 @@ void Win(Effect& effect, std::string_view name, const PlayerBase& player, const 
     effect.film.At(0.04, [&veil] { veil.alpha = 1; });  // at once: a slow one would have the whole table drawn anew each frame
     Object& first = effect.NewAct();
     if (tile) {
-        const Place there = Both({.x = tile->x, .y = tile->y, .width = 130, .height = 130, .anchor = {0, 0}});
+        const Place there = Both({.x = tile->x, .y = tile->y, .width = 130, .height = 130});
         effect.Flash(0, there, "effects/glow", White, 1.6f, 0.2);
         effect.Flash(0.03, there, "effects/ring", light, 2.2f, 0.26);
     }
