@@ -74,17 +74,17 @@ def sticks():
 
 
 def tabs():
-    """The assist panel's tabs: off and chosen."""
+    """The assist panel's switches: off and on, both for light words."""
     for name, top, low, rim in (
         ("bt_5_1", "#24393d", "#16272b", "#54706f"),
-        ("bt_5_2", "#e9c678", "#b98a36", "#fff0c4"),
+        ("bt_5_2", "#96702c", "#6b4a17", "#f3d68f"),
     ):
         save(
             f"words/{name}",
             300,
-            100,
-            f'<defs>{run("g", top, low)}</defs><path d="M4 100V30Q4 4 30 4H270Q296 4 296 30V100Z" fill="url(#g)" '
-            f'stroke="{rim}" stroke-width="5"/>',
+            200,
+            f'<defs>{run("g", top, low)}</defs><rect x="3" y="3" width="294" height="194" rx="30" fill="url(#g)" '
+            f'stroke="{rim}" stroke-width="6"/>',
         )
 
 

@@ -90,6 +90,7 @@ void GameTable::Clear() {
     }
     controls->ClearHand();
     lastDiscard = leaving = nullptr;
+    selectMark = -1;
     dealt = false;
 }
 
@@ -139,9 +140,26 @@ TileBox* GameTable::BoxOf(const HaiData& hai, bool river) const {
 
 Colour GameTable::KawaTint(const KawaHai& tile) const {
     const data::SaveData& settings = Store().saveData;
+    if (tile.hai->id == selectMark) return theme::tileSelected;
     if (tile.called) return theme::tileCalled;
     if (settings.tsumoGiriMark && tile.hai->isTsumoGiri) return theme::tileTsumogiri;
     return DoraTint(hand->match, settings, *tile.hai);
+}
+
+Colour GameTable::Tint(const HaiData& hai) const {
+    return hai.id == selectMark ? theme::tileSelected : DoraTint(hand->match, Store().saveData, hai);
+}
+
+void GameTable::SelectMark(int haiId) {
+    if (haiId == selectMark) return;
+    selectMark = haiId;
+    for (const PlayerBase* player : hand->AllPlayer()) {
+        for (const KawaHai& tile : player->kawa)
+            if (TileBox* box = BoxOf(*tile.hai, true)) box->tint = KawaTint(tile);
+        for (const rules::Mentsu& meld : player->furo)
+            for (const HaiData* hai : meld.HaiList())
+                if (TileBox* box = BoxOf(*hai, false)) box->tint = Tint(*hai);
+    }
 }
 
 Pose GameTable::Origin(const PlayerBase& player, const HaiData& hai) const {
@@ -200,14 +218,14 @@ void GameTable::LayVisible(PlayerBase& player, float seconds) {
         wanted.push_back({kawa[i].hai, true});
     }
     for (const Places::MeldTile& tile : places.Furo(position, player.furo)) {
-        Put(*tile.hai, false, tile.pose, DoraTint(hand->match, Store().saveData, *tile.hai), position, seconds);
+        Put(*tile.hai, false, tile.pose, Tint(*tile.hai), position, seconds);
         wanted.push_back({tile.hai, false});
     }
     if (player.isOpen && !player.IsUser()) {
         const rules::HaiList tiles = rules::Sort(player.teHai);
         const std::vector<Pose> row = places.TeHai(position, int(tiles.size()), player.furo, true);
         const auto open = [&](const HaiData& hai, const Pose& pose) {
-            Put(hai, false, pose, DoraTint(hand->match, Store().saveData, hai), position, seconds);
+            Put(hai, false, pose, Tint(hai), position, seconds);
             wanted.push_back({&hai, false});
         };
         for (std::size_t i = 0; i < tiles.size(); i++) open(*tiles[i], row[i]);

@@ -34,6 +34,9 @@ public:
     const rules::HaiData* LastDiscard() const { return lastDiscard; }
     bool IsLeaving(const rules::HaiData& hai) const { return leaving == &hai; }  // no longer seen in the hand
     TileBox* BoxOf(const rules::HaiData& hai, bool river) const;
+    // The colour that the player's settings give a tile on the table: a mark of its kind, or of dora.
+    engine::Colour Tint(const rules::HaiData& hai) const;
+    void SelectMark(int haiId);  // marks all visible tiles of the kind; -1 none
 
     // Where the user wants to go after the last result.
     enum class Way { Title, Again };
@@ -102,6 +105,7 @@ private:
     const rules::HaiData* lastDiscard = nullptr;
     const rules::HaiData* leaving = nullptr;  // still in its owner's hand, but already on its way to the river
     bool leavingFromDraw = false;
+    int selectMark = -1;
     bool fast = false, dealt = false, catchingUp = false;
 };
 

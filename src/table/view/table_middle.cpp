@@ -144,7 +144,7 @@ void DoraPlate::Draw(Painter& painter) {
             const bool shown = i < tiles.size();
             painter.Image(shown ? FrontSprite(*tiles[i]) : "tiles/front/back",
                           {corner.x + Margin + float(i) * (width + Gap), corner.y + Margin, width, height},
-                          shown ? DoraTint(match, table.Store().saveData, *tiles[i]) : Colour{0.62f, 0.62f, 0.62f});
+                          shown ? table.Tint(*tiles[i]) : Colour{0.62f, 0.62f, 0.62f});
         }
     };
     plate(match.doraHyoujiHaiList, all.Corner());

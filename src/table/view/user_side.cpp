@@ -5,9 +5,11 @@
 
 #include "engine/animation.h"
 #include "engine/stage.h"
+#include "table/view/assist_panel.h"
 #include "table/view/game_table.h"
 #include "table/view/hand_scroller.h"
 #include "table/view/meld_chooser.h"
+#include "table/view/reach_info_dialog.h"
 #include "ui/dialog.h"
 #include "ui/theme.h"
 
@@ -68,10 +70,28 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     reachCancel->Attach<ui::ClickSound>();
     reachCancel->clicked.Subscribe(*this, [this] { if (player) player->ChengeReach(); });
     reachCancel->SetActive(false);
-    shanten = &Add<engine::Text>("shanten", Place{{.x = 225, .y = 620, .width = 90, .height = 20, .anchor = {0, 0}},
-                                          {.x = 740, .y = 300, .width = 90, .height = 20, .anchor = {0, 0}}}, "", theme::small);
+    // How far the hand is; once it is ready, a button for its waits in the same place.
+    const auto ready = [](float width, float height) {
+        return Place{{.x = 167, .y = 619, .width = width, .height = height, .anchor = {0, 0}},
+                     {.x = 750, .y = 296, .width = width, .height = height, .anchor = {0, 0}}};
+    };
+    shanten = &Add<engine::Text>("shanten", ready(76, 20), "", theme::small);
+    reachInfoButton = &Add<Button>("reachInfoButton", ready(70, 34), theme::button, "待ち牌");
+    reachInfoButton->style.label.size = theme::sizeBody;
+    reachInfoButton->held.Subscribe(*this, [this](bool held) { if (player) player->SetUpReachInfoDialogFromButton(held); });
+    reachInfoButton->SetActive(false);
+    reachInfo = &Add<ReachInfoDialog>(Place{{.x = 225, .y = 534, .height = 58, .anchor = {0, 0}, .pivot = {0.5f, 1}},
+                                            {.x = 792, .y = 275, .height = 58, .anchor = {0, 0}, .pivot = {1, 1}}});
+    assist = &Add<AssistPanel>();
+    assist->SetActive(false);
     chooser = &Add<MeldChooser>(t);
     chooser->cancel->clicked.Subscribe(*this, [this] { if (player) player->NakiCancel(); });
+}
+
+void UserSide::Sits(Player& user) {
+    player = user;
+    assist->Sits(user);
+    reachInfo->Initialize();
 }
 
 // --- The hand
@@ -152,7 +172,22 @@ void UserSide::RaiseHai(rules::HaiData* hai, bool) {
 void UserSide::ReachCancelButton(bool shown) { reachCancel->SetActive(shown); }
 void UserSide::ShantenText(const std::string& text) { shanten->text = text; }
 
+void UserSide::AssistChanged() { assist->UpdateLayout(); }
+void UserSide::ReachInfoButton(bool shown) { reachInfoButton->SetActive(shown); }
+bool UserSide::OpenReachInfo(rules::HaiData* hai) {
+    if (!player || reachInfo->SetInfo(player->mahjongManager, *player, hai) == ReachInfoDialog::Waits::None) return false;
+    reachInfo->Open();
+    return true;
+}
+bool UserSide::IsReachInfoOpen() const { return reachInfo->IsActive(); }
+void UserSide::CloseReachInfo(bool later) { reachInfo->Close(later); }
+void UserSide::SelectMark(int haiId) { table.SelectMark(haiId); }
+
 void UserSide::HandEnds() {
+    assist->SetActive(false);
+    reachInfoButton->SetActive(false);
+    reachInfo->Close(false);
+    table.SelectMark(-1);
     HideNakiButton();
     CloseMentsuSelect();
     reachCancel->SetActive(false);

@@ -12,8 +12,10 @@
 namespace table {
 
 class GameTable;
+class AssistPanel;
 class HandScroller;
 class MeldChooser;
+class ReachInfoDialog;
 
 // Everything that the user touches during a hand: the tiles, and a button for each decision that is offered.
 class UserSide : public engine::Object, public UserControls, private HandTouch {
@@ -30,7 +32,7 @@ public:
     static std::string ButtonName(rules::NakiType type);
     void HandEnds();  // whatever still stands there goes
 
-    void Sits(Player& user) override { player = user; }
+    void Sits(Player& user) override;
     void ShowNakiButton(const std::vector<rules::NakiType>& offered) override;
     void HideNakiButton() override;
     void Attention(rules::HaiData* hai) override { attention = hai; }
@@ -40,7 +42,13 @@ public:
     void AskAgariDome(const std::string& text) override;
     void RaiseHai(rules::HaiData* hai, bool animated) override;
     void ReachCancelButton(bool shown) override;
+    void AssistChanged() override;
     void ShantenText(const std::string& text) override;
+    void ReachInfoButton(bool shown) override;
+    bool OpenReachInfo(rules::HaiData* hai) override;
+    bool IsReachInfoOpen() const override;
+    void CloseReachInfo(bool later) override;
+    void SelectMark(int haiId) override;
 
     const rules::HaiData* AttentionHai() const { return attention; }
 
@@ -57,6 +65,9 @@ private:
     engine::Object* buttons;
     engine::Button* reachCancel;
     engine::Text* shanten;
+    engine::Button* reachInfoButton;
+    ReachInfoDialog* reachInfo;
+    AssistPanel* assist;
     MeldChooser* chooser;
     const rules::HaiData* attention = nullptr;
 };
