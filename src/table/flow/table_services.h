@@ -1,8 +1,11 @@
 #pragma once
 
+#include <array>
 #include <functional>
+#include <optional>
 #include <span>
 #include <string>
+#include <vector>
 
 #include "engine/clock.h"
 #include "engine/random.h"
@@ -22,6 +25,14 @@ struct ServerHistoryData;
 // What a match asks of features in higher rooms. A feature derives from its interface and plugs itself in at start-up;
 // until then nobody answers and nothing happens.
 
+// How somebody has played online lately, each value from 0 to 5.
+struct PlayStyle {
+    using Values = std::array<int, 5>;  // attack, defence, speed, adaptability, intuition
+    std::optional<Values> now{}, before{};  // of this period and of the one before
+    int gamesToGo = 0;                  // until there are values
+    bool locked = false;                // only for holders of a season pass
+};
+
 // The coordinator of an online match. What a seat decides is sent, and applied when it comes back from here.
 struct OnlineGame {
     using Received = std::function<void(const ReproductionAction&)>;
@@ -35,6 +46,8 @@ struct OnlineGame {
     virtual void ActionSend(const ReproductionAction&, bool /*sub*/) {}
     // Actions that a catch-up found but did not come to play.
     virtual void GiveBack(std::span<const ReproductionAction>) {}
+    // By player index; none when they are not to be shown.
+    virtual std::vector<PlayStyle> PlayStyles() { return {}; }
     virtual void SetOnlineFilter(bool /*covered*/) {}
     virtual void ComeBackFinish() {}
     virtual void Shukyoku(int /*userRank*/) {}

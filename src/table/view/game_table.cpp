@@ -8,6 +8,7 @@
 #include "rules/dora.h"
 #include "rules/hai_utility.h"
 #include "table/flow/table_services.h"
+#include "table/view/analysis_frame.h"
 #include "table/view/hand_row.h"
 #include "table/view/user_side.h"
 #include "table/view/point_change.h"
@@ -92,6 +93,14 @@ void GameTable::Clear() {
     lastDiscard = leaving = nullptr;
     selectMark = -1;
     dealt = false;
+}
+
+void GameTable::ShowCharts(Finish finish) {
+    const MatchState& match = hand->match;
+    const bool first = match.ba == rules::Fan::Ton && match.kyoku == 1 && match.honba == 0;
+    std::vector<PlayStyle> styles;
+    if (match.onlineMode && !match.restartHalfwayMode && first) styles = hand->services.online->PlayStyles();
+    ShowAnalysis(GetObject().Need("effects"), hand->AllPlayer(), styles, std::move(finish));
 }
 
 void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish finish) {

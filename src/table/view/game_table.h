@@ -50,6 +50,7 @@ public:
     bool Horizontal() const override;
     void HandStarts(MahjongManager& newHand) override;
     void HandLeaves() override;
+    void ShowCharts(Finish finish) override;
     void ShowStart(const std::string& text, rules::Fan userFan, Finish finish) override;
     void Dealt() override;
     void HeaderChanged() override;
