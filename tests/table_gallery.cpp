@@ -1,6 +1,9 @@
-// Saves what a hand's drama looks like, in several moments and both layouts:
-//     table_gallery FOLDER [NAME]
+// Saves what a hand's drama and the user's aids look like over a table, upright and wide:
+//     table_gallery FOLDER [NAME [SECONDS]]
+// Only what begins with that name; with SECONDS a picture each so often, to judge the motion.
+#include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <functional>
 #include <string>
@@ -8,11 +11,10 @@
 
 #include "engine/painter.h"
 #include "engine/stage.h"
-#include "table/view/film.h"
+#include "table/view/analysis_frame.h"
+#include "table/view/assist_panel.h"
 #include "table/view/result_dialog.h"
-#include "table/view/text_effect.h"
 #include "table/view/written_win.h"
-#include "ui/back_ground.h"
 #include "ui/main_manager.h"
 
 namespace {
@@ -21,28 +23,46 @@ using namespace engine;
 using namespace table;
 
 struct Shot {
-    std::string name;
-    std::function<std::shared_ptr<void>(Object& scene)> build;  // what it returns lives as long as the picture
+    std::string name, hand, dora = "1m", ura;
+    int position = 0;
     std::vector<double> moments;
+    std::function<void(GameTable&, WrittenWin&)> show;
 };
 
-Shot Result(const char* name, const char* text, const char* dora, const char* ura, std::vector<double> moments, bool fu = false) {
-    return {name, [=](Object& scene) {
-                auto win = std::make_shared<WrittenWin>(text, dora, ura);
-                auto& dialog = scene.Add<ResultDialog>(*win->hand, win->result, win->result.winners[0], [] {});
+Shot Result(const char* name, const char* hand, const char* dora, const char* ura, std::vector<double> moments, bool fu = false) {
+    return {name, hand, dora, ura, 0, std::move(moments), [=](GameTable& table, WrittenWin& win) {
+                auto& dialog = table.GetObject().Need("dialogs").Add<ResultDialog>(*win.hand, win.result, win.result.winners[0], [] {});
                 if (fu) dialog.ChengeInfo();
-                return win;
-            }, std::move(moments)};
+            }};
 }
 
 Shot Word(const char* name, const char* word, int position, const char* hand, std::vector<double> moments) {
-    return {name, [=](Object& scene) {
-                auto win = std::make_shared<WrittenWin>(hand, "1m", "", position);
-                ui::SaveDataOf(scene).gameEffect = 1;
-                const Point tile = scene.GetStage().IsPortrait() ? Point{180, 230} : Point{330, 100};
-                TextEffectController::Execute(scene, word, *win->result.winners[0].winner, std::string_view(word) == "ron" ? &tile : nullptr, [] {});
-                return win;
-            }, std::move(moments)};
+    return {name, hand, "1m", "", position, std::move(moments), [=](GameTable& table, WrittenWin& win) {
+                const bool ron = std::string_view(word) == "ron";
+                PlayerBase& other = *win.hand->DefaultSortPlayer()[std::size_t(position + 2) % 4];
+                table.ShowWord(word, *win.result.winners[0].winner, ron ? other.kawa.back().hai : nullptr, [] {});
+            }};
+}
+
+Shot Waits(const char* name, const char* hand, bool assist = false) {
+    return {name, hand, "3p", "", 0, {0.4}, [=](GameTable& table, WrittenWin& win) {
+                auto& user = static_cast<Player&>(win.hand->User());
+                user.lastShanten = 0;
+                table.Controls().ReachInfoButton(true);
+                table.Controls().OpenReachInfo(user.tsumo);
+                if (user.tsumo) table.SelectMark(user.tsumo->id);
+                if (!assist) return;
+                user.AutoAgariChange();
+                table.GetObject().Need<AssistPanel>("assist").Change();
+            }};
+}
+
+Shot Charts() {
+    return {"charts", "234567m34p678s22s tsumo=5p", "1m", "", 0, {1}, [](GameTable& table, WrittenWin& win) {
+                const PlayStyle::Values all{5, 5, 5, 5, 5}, some{3, 4, 2, 5, 1};
+                ShowAnalysis(table.GetObject().Need("effects"), win.hand->AllPlayer(),
+                             {{.now = some, .before = all}, {.now = all, .before = some}, {.now = some, .gamesToGo = 12}, {.locked = true}}, [] {});
+            }};
 }
 
 constexpr const char* small = "234567m345p678s2s ron=2s";
@@ -53,6 +73,7 @@ const Shot shots[] = {
     Word("word_ippatsu", "tsumo", 3, "234567m345p678s2s tsumo=2s riichi ippatsu", {0.28, 0.6}),
     Word("word_baiman", "ron", 1, "123456789m1122p ron=2p riichi ippatsu dora=9p9p9p", {0.28, 0.6}),
     Word("word_yakuman", "tsumo", 0, "119m19p19s123456z tsumo=7z", {0.3, 0.9, 1.2, 1.4, 1.55, 1.8, 2.4}),
+    Word("word_draw", "tx_kyuusyukyuuhai", 0, small, {0.3}),
     Result("eleven", "99m77z [5555z] [6666z] [1111m] ron=9m riichi ippatsu last dora=9m8m7z8m2p ura=8m7z4p1z4z seat=E", "9m8m7z8m2p", "8m7z4p1z4z", {0.5, 1.5, 9}),
     Result("plain", "234067m345p678s2s ron=2s", "3p", "", {9}),
     Result("mangan", "234067m34p678s22s ron=0p riichi", "3p", "3m", {1.2, 2.2, 9}),
@@ -60,18 +81,29 @@ const Shot shots[] = {
     Result("called", "3455m (678m) (222+2p) (7777s) ron=5m", "1m", "", {9}),
     Result("kokushi", "119m19p19s123456z tsumo=7z", "1m", "", {9}),
     Result("double", "111222333444z5z tsumo=5z seat=E WYakuman_Daisushi=1 WYakuman_SuankoTanki=1", "1m", "", {2, 3.5}),
+    Waits("waits", "234567m34p678s22s tsumo=5p", true),
+    Waits("waits_many", "19m19p19s1234567z tsumo=7z discarded=1m"),
+    Charts(),
 };
 
-void Save(const Shot& shot, const std::string& folder, bool portrait) {
+void Save(const Shot& shot, const std::string& folder, double every, bool portrait) {
     const int width = portrait ? 900 : 1600, height = portrait ? 1600 : 900;
-    std::shared_ptr<void> kept;
-    Stage stage(std::make_unique<Preferences>(), Random(1));
+    ShownWin shown(shot.hand, shot.dora, shot.ura, shot.position);
+    Stage& stage = shown.stage;
     stage.SetWindowSize(width, height);
-    stage.Scene().Add<ui::BackGround>();
-    kept = shot.build(stage.Scene());
+    ui::SaveDataOf(stage.Scene()).gameEffect = 1;
+    shown.Wait(0.5);
+    const double begin = stage.clock.Real();
+    shot.show(shown.table, shown.win);
+    std::vector<double> moments = shot.moments;
+    if (every > 0) {
+        const double last = std::min(4.0, moments.back() + 0.3);
+        moments.clear();
+        for (double moment = 0; moment < last; moment += every) moments.push_back(moment);
+    }
     Painter painter;
-    for (const double moment : shot.moments) {
-        while (stage.clock.Real() < moment) stage.Step();
+    for (const double moment : moments) {
+        while (stage.clock.Real() < begin + moment) stage.Step();
         painter.Begin(width, height, stage.CanvasSize());
         stage.Draw(painter);
         painter.End();
@@ -88,5 +120,5 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(folder);
     for (const Shot& shot : shots)
         if (shot.name.starts_with(wanted))
-            for (const bool portrait : {true, false}) Save(shot, folder, portrait);
+            for (const bool portrait : {true, false}) Save(shot, folder, count > 3 ? std::atof(arguments[3]) : 0, portrait);
 }

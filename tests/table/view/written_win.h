@@ -3,24 +3,28 @@
 #include <memory>
 #include <string>
 
+#include "engine/stage.h"
 #include "rules/judged_hand.h"
 #include "table/flow/hand_result.h"
 #include "table/flow/mahjong_manager.h"
 #include "table/flow/table_fixture.h"
+#include "table/view/game_table.h"
+#include "table/view/user_side.h"
 
 namespace table {
 
-// A win told as text (see JudgedHand), at a seat of a match, as the match hands it to a view.
+// A win told as text (see JudgedHand), at a seat of a match, as the match hands it to a view. With a table to show it
+// on, the others have played for a while, too.
 struct WrittenWin {
     explicit WrittenWin(const std::string& text, const std::string& indicators = "1m", const std::string& uraIndicators = "",
-                        int position = 0)
-        : judged(text), hora(judged.Judge()) {
+                        int position = 0, GameTable* on = nullptr)
+        : table(1, on, SeatsOf(on)), judged(text), hora(judged.Judge()) {
         for (rules::Mentsu& meld : judged.seat.furo)
             if (meld.nakiType != rules::NakiType::AnKan) meld.hai[0]->isNaki = true;
         table.NewMatch();
         table.match.settingValues[rules::SettingType::Sanma] = judged.match.settingValues[rules::SettingType::Sanma];
         table.match.playerPoint.assign(std::size_t(table.match.PlayerCount()), 25000);
-        hand = std::make_unique<MahjongManager>(table.match, table.services, table.view, SimpleSeat);
+        hand = std::make_unique<MahjongManager>(table.match, table.services, table.view, table.factory);
         rules::Match& match = table.match;
         match.doraHyoujiHaiList = shown.Take(indicators);
         for (const rules::HaiData* hai : match.doraHyoujiHaiList) match.doraHaiList.push_back(DoraToDoraHyouji(judged.match, *hai));
@@ -36,6 +40,7 @@ struct WrittenWin {
         result.ba = rules::Fan::Nan;
         result.honba = 3;
         result.kyotakuPoint = 3000;
+        if (on) Lay(*on);
     }
 
     TestTable table;
@@ -44,6 +49,51 @@ struct WrittenWin {
     TileSet shown, under;
     std::unique_ptr<MahjongManager> hand;
     HandResult result;
+
+private:
+    static SeatFactory SeatsOf(GameTable* on) {
+        if (!on) return SimpleSeat;
+        return [on](MahjongManager& manager, int index, bool user) -> std::unique_ptr<PlayerBase> {
+            if (user) return std::make_unique<Player>(manager, index, on->Controls());
+            return std::make_unique<Opponent>(manager, index);
+        };
+    }
+    void Lay(GameTable& on) {
+        engine::Random dice(3);
+        dice.Shuffle(std::span(others));
+        auto next = others.begin();
+        for (PlayerBase* player : hand->AllPlayer()) {
+            for (int i = 0; i < 11; i++) player->kawa.push_back({&*next++, false});
+            if (player->teHai.empty())
+                for (int i = 0; i < 13; i++) player->teHai.push_back(&*next++);
+        }
+        on.HandStarts(*hand);
+        on.Dealt();
+    }
+    std::vector<rules::HaiData> others = rules::MakeHaiSet(false, true);
+};
+
+// The same on the whole table of a match.
+struct ShownWin {
+    explicit ShownWin(const std::string& text, const std::string& indicators = "1m", const std::string& uraIndicators = "", int position = 0)
+        : table(Build(stage)), win(text, indicators, uraIndicators, position, &table) {}
+    ~ShownWin() { table.HandLeaves(); }
+    void Wait(double seconds) {
+        for (const double from = stage.clock.Real(); stage.clock.Real() < from + seconds;) stage.Step();
+    }
+
+    engine::Stage stage;
+    GameTable& table;
+    WrittenWin win;
+
+private:
+    static GameTable& Build(engine::Stage& stage) {
+        auto& scene = stage.Scene().Add<engine::Object>("game", engine::Place{});
+        scene.SetActive(false);
+        GameTable& built = BuildGameTable(scene);
+        scene.SetActive(true);
+        return built;
+    }
 };
 
 }  // namespace table
