@@ -1,7 +1,8 @@
 // Plays a match without a display and saves what a player sees, upright and wide:
 //     pictures FOLDER SEED MOMENT...
 // A moment is a number of seconds, or what is to be seen: title, calls (a choice of buttons), chooser, result, points,
-// settlement, late (a hand's last tiles), melds (somebody has three), crowded. 12.5film shows how it goes on from there.
+// settlement, late (a hand's last tiles), melds (somebody has three), win, draw, crowded. With "film" at its end, such as
+// 12.5film, how it goes on from there.
 #include <cstdio>
 #include <cstdlib>
 #include <string>
@@ -30,6 +31,10 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     if (moment == "settlement") return active("ways");
     if (!hand) return false;
     if (!view->IsDealt()) return false;
+    if (moment == "deal") return true;
+    if (moment == "win") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::isOpen) && !hand->KyokuEnd();
+    if (moment == "draw") return hand->KyokuEnd() && hand->Result().winners.empty();
+    if (moment == "riichi") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::tenbo1000);
     if (moment == "late") return hand->match.turn <= 2 && !hand->KyokuEnd();
     if (moment == "crowded" || moment == "gyakuten") return hand->match.turn <= 30;
     if (moment == "melds")
@@ -77,7 +82,10 @@ void SaveFilm(const std::string& file, engine::Stage& stage, app::Finger& finger
     film.SavePng(file);
 }
 
-void Save(const std::string& folder, std::uint64_t seed, const std::string& moment, bool portrait) {
+void Save(const std::string& folder, std::uint64_t seed, std::string moment, bool portrait) {
+    const std::string file = folder + "/" + moment + (portrait ? "_p.png" : "_l.png");
+    const bool film = moment.ends_with("film");
+    if (film) moment.resize(moment.size() - 4);
     const int width = portrait ? 900 : 1600, height = portrait ? 1600 : 900;
     engine::Stage stage(std::make_unique<engine::Preferences>(), engine::Random(seed));
     stage.SetWindowSize(width, height);
@@ -95,15 +103,14 @@ void Save(const std::string& folder, std::uint64_t seed, const std::string& mome
         std::printf("no picture of %s\n", moment.c_str());
         return;
     }
-    for (int settle = 0; seconds == 0 && settle < 20; settle++) stage.Step();
+    for (int settle = 0; seconds == 0 && !film && settle < 20; settle++) stage.Step();
     std::vector<rules::HaiData> tiles = rules::MakeHaiSet(false, true);
     if (moment == "crowded") {
         Crowd(*stage.Scene().Get<table::GameTable>()->Hand(), tiles);
         stage.layoutChanged.Send();
     }
     if (moment == "gyakuten") finger.Press("gyakuten"), stage.Step(0.5), stage.Step(0.5);
-    const std::string file = folder + "/" + moment + (portrait ? "_p.png" : "_l.png");
-    if (moment.ends_with("film")) return SaveFilm(file, stage, finger, portrait);
+    if (film) return SaveFilm(file, stage, finger, portrait);
     engine::Painter painter;
     painter.Begin(width, height, stage.CanvasSize());
     stage.Draw(painter);

@@ -55,8 +55,15 @@ protected:
 
 private:
     void Finished() {
-        if (view.way != table::GameTable::Way::Again) return GoTo("Title");
-        current->state.Initialize(current->Services().store, GetStage().random);
+        using enum table::GameTable::Way;
+        if (view.way == Title) return GoTo("Title");
+        if (view.way == GetsureiKai) return GoTo("GetsureiKai");
+        table::MatchState& match = current->state;
+        data::Store& store = current->Services().store;
+        if (match.onlineMatchingWaitMode)
+            match.InitializeOnlineMatchingWait(store, GetStage().random);
+        else
+            match.Initialize(store, GetStage().random);
         GoTo("Game");
     }
     void GoTo(std::string_view scene) { GetStage().Shared<SceneChange>().FadeInOut(scene); }

@@ -39,7 +39,7 @@ public:
     void SelectMark(int haiId);  // marks all visible tiles of the kind; -1 none
 
     // Where the user wants to go after the last result.
-    enum class Way { Title, Again };
+    enum class Way { Title, Again, GetsureiKai };
     Way way = Way::Title;
 
     // A place beside the seat for what belongs to it: its words, its labels.

@@ -3,7 +3,7 @@
 #include "engine/animation.h"
 #include "engine/stage.h"
 #include "table/view/game_table.h"
-#include "ui/dialog.h"
+#include "ui/controls.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"
 
@@ -19,24 +19,26 @@ constexpr float RowHeight = 54, RowGap = 6;
 Object& AddRow(Object& parent, const HandResult::Seisan& seisan, int rank, bool online) {
     const PlayerBase& player = *seisan.player;
     const float y = float(rank - 1) * (RowHeight + RowGap);
-    Panel& row = parent.Add<Panel>("row", Both({.y = y, .width = 0, .height = RowHeight, .anchor = {0, 0}, .pivot = {0, 0}, .stretch = {1, 0}}),
-                                   player.IsUser() ? theme::rowChosen : theme::row);
-    const auto left = [](float x, float width, float height) {
-        return Both({.x = x, .width = width, .height = height, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}});
-    };
-    const auto right = [](float x, float width, float height) {
-        return Both({.x = -x, .width = width, .height = height, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}});
-    };
+    const BoxStyle& look = !player.IsUser() ? theme::row : rank == 1 ? theme::rowWinner : theme::rowChosen;
+    Panel& row = parent.Add<Panel>("row", Both({.y = y, .width = 0, .height = RowHeight, .anchor = {0, 0}, .pivot = {0, 0}, .stretch = {1, 0}}), look);
+    const auto left = [](float x, float width, float height) { return Both(Spot::At({0, 0.5f}, x, 0, width, height)); };
+    const auto right = [](float x, float width, float height) { return Both(Spot::At({1, 0.5f}, -x, 0, width, height)); };
     row.Add<Image>("rank", left(8, 38, 38), "words/rank_" + std::to_string(rank));
-    row.Add<Image>("icon", left(54, 34, 34), ui::SpriteManager::GetUserIconSprite(player.userIcon));
-    row.Add<Text>("name", left(96, 104, 30), player.playerName,
-                  TextStyle{.size = theme::sizeBody, .colour = online ? theme::nameSettlement : theme::nameFree, .across = Align::Start,
+    float x = 56;
+    const auto picture = [&](const char* name, const std::string& sprite) {
+        row.Add<Image>(name, left(x, 34, 34), sprite);
+        x += 38;
+    };
+    if (online && player.userIcon > 0) picture("icon", ui::SpriteManager::GetUserIconSprite(player.userIcon));
+    if (player.userDegree > 0) picture("degree", ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
+    row.Add<Text>("name", left(x, 204 - x, 30), player.playerName,
+                  TextStyle{.size = 17, .colour = online ? theme::nameSettlement : theme::nameFree, .across = Align::Start,
                             .wrap = false, .shrink = true, .plain = true});
-    row.Add<Text>("point", right(74, 66, 26), std::to_string(player.point + seisan.uma),
-                  TextStyle{.size = theme::sizeBody, .colour = theme::soft, .across = Align::End, .wrap = false, .shrink = true});
+    row.Add<Text>("point", right(78, 70, 26), std::to_string(player.point + seisan.uma),
+                  TextStyle{.size = 17, .colour = theme::soft, .across = Align::End, .wrap = false, .shrink = true});
     const int score = player.seisanPoint;
-    row.Add<Text>("seisanPoint", right(12, 56, 34), (score > 0 ? "+" : "") + std::to_string(score),
-                  TextStyle{.size = 22, .colour = theme::ranks[rank - 1], .bold = true, .across = Align::End, .wrap = false, .shrink = true});
+    row.Add<Text>("seisanPoint", right(12, 62, 36), (score > 0 ? "+" : "") + std::to_string(score),
+                  TextStyle{.size = 25, .colour = theme::ranks[rank - 1], .bold = true, .across = Align::End, .wrap = false, .shrink = true});
     row.SetActive(false);
     return row;
 }
@@ -63,23 +65,27 @@ void ShowSettlement(GameTable& table, const HandResult& result, std::function<vo
     frame.Add<Text>("title", Both({.y = 12, .width = 300, .height = 40, .anchor = {0.5f, 0}, .pivot = {0.5f, 0}}), "終局", theme::brush);
     Object& list = frame.Add<Object>("rows", Both({.y = 58, .width = -32, .height = rowsHeight, .anchor = {0.5f, 0}, .pivot = {0.5f, 0}, .stretch = {1, 0}}));
     std::vector<Object*> rows;
-    const bool online = table.Hand()->match.onlineMode;
-    for (const HandResult::Seisan& seisan : result.seisan) rows.push_back(&AddRow(list, seisan, int(rows.size()) + 1, online));
+    const MatchState& match = table.Hand()->match;
+    for (const HandResult::Seisan& seisan : result.seisan) rows.push_back(&AddRow(list, seisan, int(rows.size()) + 1, match.onlineMode));
 
-    Object& ways = frame.Add<Object>("ways", Both({.y = -18, .width = -32, .height = 50, .anchor = {0.5f, 1}, .pivot = {0.5f, 1}, .stretch = {1, 0}}));
+    Object& ways = frame.Add<Object>("ways", Both(Spot::At({0.5f, 1}, 0, -18, -32, 50, {1, 0})));
     ways.SetActive(false);
     const auto add = [&](const char* name, const char* label, const ButtonStyle& style, float x, GameTable::Way way) {
-        Button& button = ways.Add<Button>(name, Both({.x = x, .width = 176, .height = 50}), style, label);
-        button.Attach<ui::ClickSound>();
-        button.clicked.Subscribe(table, [&table, &screen, way, leave] {
+        ui::AddButton(ways, name, Both({.x = x, .width = 176, .height = 50}), label, style).clicked.Subscribe(table, [&table, &screen, way, leave] {
             if (screen.inert) return;
             screen.inert = true;
             table.way = way;
             leave();
         });
     };
-    add("toTitle", "タイトルへ", theme::button, -96, GameTable::Way::Title);
-    add("again", "もう一度", theme::primary, 96, GameTable::Way::Again);
+    // Where an online match leads, its server says.
+    if (match.getsureiKaiMode) {
+        add("toGetsureiKai", "大会へ戻る", theme::primary, 0, GameTable::Way::GetsureiKai);
+    } else if (!match.onlineMode) {
+        const bool waits = match.onlineMatchingWaitMode;
+        if (!waits) add("toTitle", "タイトルへ", theme::button, -96, GameTable::Way::Title);
+        add("again", "もう一度", theme::primary, waits ? 0 : 96, GameTable::Way::Again);
+    }
     PlaySe(table, ui::Sound::result);
     screen.Start(Open(std::move(rows), ways));
 }
