@@ -36,6 +36,14 @@ namespace {
 constexpr Camera Upright{.eye = {0, -9.8f, 30.5f}, .lookAt = {}, .zoom = 3140, .centre = {225, 328}};
 constexpr Camera Wide{.eye = {0, -9.4f, 17.7f}, .lookAt = {}, .zoom = 1965, .centre = {400, 202}};
 
+// Over the middle of the table, or that far from it.
+Place OnMiddle(Point by, Point size) {
+    const auto spot = [&](Point middle) {
+        return Spot{.x = middle.x + by.x, .y = middle.y + by.y, .width = size.x, .height = size.y, .anchor = {0, 0}};
+    };
+    return {spot(Upright.centre), spot(Wide.centre)};
+}
+
 }  // namespace
 
 void GameTable::OnCreated() {
@@ -53,11 +61,6 @@ const data::Store& GameTable::Store() const { return hand->services.store; }
 bool GameTable::Horizontal() const { return !GetStage().IsPortrait(); }
 
 Places GameTable::GetPlaces() const { return Places(*boxes, GetStage().IsPortrait(), controls->MeldArea()); }
-
-Point GameTable::Beside(int position) const {
-    static constexpr Point3 seats[] = {{0, -1.5f}, {1.5f, 0}, {0, 1.5f}, {-1.5f, 0}};
-    return boxes->Project(seats[position]);
-}
 
 // --- The hand
 
@@ -106,14 +109,11 @@ void GameTable::ShowCharts(Finish finish) {
 void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish finish) {
     static constexpr const char* seats[] = {"toncha", "nancha", "shacha", "peicha"};
     Object& start = GetObject().Need("effects").Add<Object>("start", Place{});
-    const Point middle = boxes->Project({});
-    const auto at = [middle](float y, float width, float height) {
-        return Both({.x = middle.x, .y = middle.y + y, .width = width, .height = height});
-    };
-    start.Add<Image>("stroke", at(2, 480, 150), "effects/stroke", Colour::Hex(0x04100f, 0.9f));
-    start.Add<Text>("round", at(-20, 420, 60), text,
-                    TextStyle{.font = Font::Brush, .size = 46, .colour = theme::gold, .wrap = false, .shrink = true, .outline = theme::gold, .outlineWidth = 1});
-    start.Add<Image>("seat", at(32, 88, 44), ui::SpriteManager::GetText(seats[int(userFan)]));
+    start.Add<Panel>("veil", Both(Spot::Full(-40)), BoxStyle::Plain(theme::veil));
+    start.Add<Image>("stroke", OnMiddle({0, 0}, {620, 230}), "effects/stroke", theme::night);
+    start.Add<Text>("round", OnMiddle({0, -22}, {420, 80}), text,
+                    TextStyle{.font = Font::Brush, .size = 62, .colour = theme::gold, .wrap = false, .shrink = true, .outline = theme::gold, .outlineWidth = 1});
+    start.Add<Image>("seat", OnMiddle({0, 48}, {128, 64}), ui::SpriteManager::GetText(seats[int(userFan)]));
     PlaySe(*this, ui::Sound::start);
     Start([](GameTable& self, Object& shown, Finish then) -> Routine {
         co_await Tween(0.2, [&shown](float t) { shown.alpha = t, shown.offset.x = -40 * (1 - t); });
@@ -127,12 +127,12 @@ void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish fi
 
 void GameTable::Dealt() {
     dealt = true;
-    LayAll();
+    LayAll(fast ? 0 : 0.25f);
 }
 
-void GameTable::LayAll() {
+void GameTable::LayAll(float seconds) {
     if (!hand || !dealt) return;
-    for (PlayerBase* player : hand->AllPlayer()) Lay(*player, 0);
+    for (PlayerBase* player : hand->AllPlayer()) Lay(*player, seconds);
 }
 
 void GameTable::SettingsChanged() {
@@ -335,7 +335,7 @@ Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
     if (result.winners.empty()) {
         co_await ShowDraw(result);
     } else {
-        co_await Seconds(0.5);  // a look at the open hand
+        co_await ALook(result.showUraDora ? DialogAutoCloseTime : 0.5);  // at the open hand, and at the ura dora
         for (const HandResult::Win& win : result.winners)
             co_await Called([&](auto next) { ShowResult(GetObject().Need("dialogs"), *hand, result, win, next); });
     }
@@ -345,18 +345,26 @@ Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
     goOn();
 }
 
+// Nobody has to wait for it to end.
+Routine GameTable::ALook(double seconds) {
+    const double end = GetClock().Game() + seconds;
+    co_await Until([this, end] { return GetClock().Game() >= end || GetStage().PointerWentDown(); });
+}
+
 Routine GameTable::ShowDraw(const HandResult& result) {
     PlaySe(*this, ui::Sound::ryukyoku2);
     Object& layer = GetObject().Need("effects").Add<Object>("draw", Place{});
-    const auto word = [&](const std::string& name, Point at, Point size) {
-        layer.Add<Image>(name, Both({.x = at.x, .y = at.y, .width = size.x, .height = size.y}), ui::SpriteManager::GetText(name));
+    layer.Add<Panel>("veil", Place{}, BoxStyle::Plain(theme::veil.Faded(0.5f)));
+    const auto word = [&layer](const std::string& name, Point at, Point size) {
+        layer.Add<Image>(name, OnMiddle(at, size), ui::SpriteManager::GetText(name));
     };
-    if (result.ryukyokuType == rules::RyukyokuType::Normal) word("ryukyoku", boxes->Project({}), {260, 65});
+    if (result.ryukyokuType == rules::RyukyokuType::Normal) word("ryukyoku", {}, {300, 75});
     static constexpr const char* labels[] = {"", "tenpai", "noten", "tx_nagasimangan"};
+    static constexpr Point seats[] = {{0, 130}, {150, 0}, {0, -130}, {-150, 0}};
     for (const HandResult::PointChange& row : result.points)
-        if (row.label != HandResult::Label::None) word(labels[int(row.label)], Beside(row.player->position), {128, 32});
+        if (row.label != HandResult::Label::None) word(labels[int(row.label)], seats[row.player->position], {152, 38});
     co_await Tween(theme::eased, [&layer](float t) { layer.alpha = t; });
-    co_await Seconds(1.5);
+    co_await ALook(DialogAutoCloseTime);
     layer.Destroy();
 }
 

@@ -42,9 +42,6 @@ public:
     enum class Way { Title, Again, GetsureiKai };
     Way way = Way::Title;
 
-    // A place beside the seat for what belongs to it: its words, its labels.
-    engine::Point Beside(int position) const;
-
     void SettingsChanged();  // marks and aids may have come or gone
 
     bool Horizontal() const override;
@@ -83,7 +80,7 @@ private:
         TileBox* box;
     };
     void Clear();
-    void LayAll();
+    void LayAll(float seconds = 0);
     // Brings what lies before a seat to where it belongs.
     void Lay(PlayerBase& player, float seconds);
     void LayVisible(PlayerBase& player, float seconds);
@@ -94,9 +91,11 @@ private:
     engine::Colour KawaTint(const KawaHai& tile) const;
     Places GetPlaces() const;
     engine::Routine EndOfHand(const HandResult& result, Finish goOn);
+    engine::Routine ALook(double seconds);
     engine::Routine ShowDraw(const HandResult& result);
 
     static constexpr float quick = 0.16f;
+    static constexpr double DialogAutoCloseTime = 1.5;
     MahjongManager* hand = nullptr;
     engine::BoxTable* boxes = nullptr;
     UserSide* controls = nullptr;

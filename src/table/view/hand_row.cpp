@@ -20,10 +20,11 @@ using engine::Rect;
 namespace theme = ui::theme;
 
 static constexpr float DrawnGap = 0.28f;  // before the drawn tile, in widths
+static constexpr float Slide = 0.15f;     // seconds
 
 void HandTile::Draw(engine::Painter& painter) {
     const GameTable& table = row.table;
-    if (table.IsLeaving(hai)) return;
+    if (table.IsLeaving(hai) || time < 0) return;
     const Rect all = Bounds();
     engine::Colour tint = DoraTint(table.Hand()->match, table.Store().saveData, hai);
     if (hai.isFixed) tint = theme::tileFixed;
@@ -36,18 +37,26 @@ void HandTile::MoveTo(Point where, bool slide) {
     from = slide ? Point{place.portrait.x, place.portrait.y} : where;
     to = where;
     time = slide ? 0 : 1;
-    place.portrait.x = place.landscape.x = from.x;
-    place.portrait.y = place.landscape.y = from.y;
+    Put(from);
+}
+
+void HandTile::ComeFrom(Point where, float after) {
+    from = where;
+    time = -after / Slide;
+    Put(from);
+}
+
+void HandTile::Put(Point at) {
+    place.portrait.x = place.landscape.x = at.x;
+    place.portrait.y = place.landscape.y = at.y;
 }
 
 void HandTile::OnFrame() {
-    constexpr float Slide = 0.15f, Lift = 5, LiftTime = 0.017f, Bob = 2;
+    constexpr float Lift = 5, LiftTime = 0.017f, Bob = 2;
     const float delta = GetClock().RealDelta();
     if (time < 1) {
         time = std::min(1.f, time + delta / Slide);
-        const Point at = engine::Mix(from, to, engine::ease::Out(time));
-        place.portrait.x = place.landscape.x = at.x;
-        place.portrait.y = place.landscape.y = at.y;
+        Put(engine::Mix(from, to, engine::ease::Out(std::max(0.f, time))));
     }
     lift = std::clamp(lift + (raised ? delta : -delta) / LiftTime, 0.f, 1.f);
     bob = raised && lift == 1 ? bob + 2 * delta : 0;
@@ -66,6 +75,8 @@ HandRow::HandRow(GameTable& t, HandTouch& to, const Measure& portrait, const Mea
     : Object("handRow", engine::Place{}), table(t), touch(to), measures{portrait, landscape} {}
 
 void HandRow::Update(const PlayerBase& player, bool slide) {
+    constexpr float DealtEvery = 0.02f;
+    const bool deal = tiles.empty();
     std::vector<HandTile*> now;
     rules::HaiList order = rules::Sort(player.teHai);
     if (player.tsumo) order.push_back(player.tsumo);
@@ -75,7 +86,8 @@ void HandRow::Update(const PlayerBase& player, bool slide) {
         HandTile* tile = Find(*order[i]);
         if (!tile) {
             tile = &Add<HandTile>(*this, *order[i]);
-            tile->MoveTo(centre + (slide ? Point{0, area.height * -0.5f} : Point{}), false);
+            tile->MoveTo(centre, false);
+            if (slide) tile->ComeFrom(centre - Point{0, area.height * 0.5f}, deal ? float(i) * DealtEvery : 0);
         }
         tile->place = engine::Both({.x = tile->place.portrait.x, .y = tile->place.portrait.y, .width = area.width,
                                     .height = area.height, .anchor = {0, 0}});

@@ -27,6 +27,7 @@ public:
     HandTile(HandRow& r, rules::HaiData& h) : row(r), hai(h) { touchable = true; }
     void Draw(engine::Painter& painter) override;
     void MoveTo(engine::Point where, bool slide);
+    void ComeFrom(engine::Point where, float after);  // to where it is; until then it is not seen
 
     HandRow& row;
     rules::HaiData& hai;
@@ -42,8 +43,9 @@ protected:
     void OnExit(const engine::Pointer&) override;
 
 private:
+    void Put(engine::Point at);
     engine::Point from, to;
-    float time = 1, lift = 0, bob = 0;
+    float time = 1, lift = 0, bob = 0;  // time: of the slide, from 0 to 1; below 0 it has not begun
 };
 
 // The user's hand, sorted, the drawn tile apart.

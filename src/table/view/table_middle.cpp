@@ -58,7 +58,7 @@ void TableMiddle::Draw(Painter& painter) {
     Area(painter, front.Strip(right, -near, near), Colour::Hex(0x1d3336));
     Area(painter, front.Strip(right - Edge, Edge - near, near - Edge), Colour::Hex(0x0a1517));
     const MahjongManager* hand = table.Hand();
-    if (!hand || !table.IsDealt()) return;  // until then the round stands here in large letters
+    if (!hand) return;
     for (const PlayerBase* player : hand->AllPlayer()) DrawSeat(painter, *hand, *player);
     DrawRound(painter, *hand);
 }
@@ -90,12 +90,13 @@ void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const 
     const bool over = hand.KyokuEnd();
     const HandResult& result = hand.Result();
     const int honba = over ? result.honba : match.honba, deposits = over ? result.kyotakuPoint : match.kyotakuPoint;
+    const int left = table.IsDealt() ? match.turn : match.IsSanmaMode() ? 108 : 122;
     static constexpr const char* Numbers[] = {"", "一", "二", "三", "四"};
     const std::string round = std::string(Winds[int(over ? result.ba : match.ba)]) + Numbers[over ? result.kyoku : match.kyoku] + "局";
     const Point middle = table.Boxes().Project({});
     painter.Text(round, {middle.x - 36, middle.y - 33, 72, 26},
                  {.font = engine::Font::Brush, .size = 21, .colour = theme::gold, .wrap = false, .shrink = true, .outline = theme::gold, .outlineWidth = 0.5f});
-    painter.Text("残り<b><color=#f7f0de><size=14>" + std::to_string(match.turn) + "</size></color></b>", {middle.x - 26, middle.y - 7, 52, 22},
+    painter.Text("残り<b><color=#f7f0de><size=14>" + std::to_string(left) + "</size></color></b>", {middle.x - 26, middle.y - 7, 52, 22},
                  {.size = theme::sizeTiny, .colour = theme::soft, .wrap = false, .shrink = true});
     const auto sticks = [&](const char* sprite, int count, float x) {
         painter.Image(sprite, {x, middle.y + 21.5f, 16, 2.4f}, count ? engine::White : engine::White.Faded(0.45f));
