@@ -15,20 +15,12 @@ static constexpr const char* twoHanNeeded = "二翻縛りで和了できませ�
 
 static const char* Refusal(Furiten furiten) {
     switch (furiten) {
-        case Furiten::None:
-            return "";
-        case Furiten::Dahai:
-            return "アガリ牌を捨てているため\nロンできません";
-        case Furiten::Reach:
-            return "リーチ後の見逃しでロンできません";
-        case Furiten::Doujun:
-            return "同順のフリテンでロンできません";
+        case Furiten::None: return "";
+        case Furiten::Dahai: return "アガリ牌を捨てているため\nロンできません";
+        case Furiten::Reach: return "リーチ後の見逃しでロンできません";
+        case Furiten::Doujun: return "同順のフリテンでロンできません";
     }
     return "フリテンでロンできません";
-}
-
-static bool Holds(const Mentsu& m, const HaiData* tile) {
-    return std::ranges::find(m.HaiList(), tile) != m.HaiList().end();
 }
 
 static void Replace(Mentsu& m, HaiData* from, HaiData* to) {
@@ -40,15 +32,15 @@ static void Replace(Mentsu& m, HaiData* from, HaiData* to) {
 // a triplet leaves it to that one and stays concealed.
 static void OpenWinningMeld(MentsuComp& comp) {
     HaiData* last = comp.Last();
-    std::vector<Mentsu> melds(comp.AllMentsu().begin(), comp.AllMentsu().end());
-    const auto couldTake = [last](const Mentsu& m) {
-        return !m.isOpen && m.nakiType <= NakiType::AfterNakiPass && Find(m.HaiList(), last->id);
-    };
-    auto opened = std::ranges::find_if(melds, [&](const Mentsu& m) { return couldTake(m) && Holds(m, last); });
+    InlineList<Mentsu, 7> melds(comp.AllMentsu());
+    auto opened =
+        std::ranges::find_if(melds, [last](const Mentsu& m) { return std::ranges::count(m.HaiList(), last); });
     if (opened == melds.end()) return;
     if (opened->Is(MentsuType::Kotsu)) {
-        const auto other =
-            std::ranges::find_if(melds, [&](const Mentsu& m) { return !m.Is(MentsuType::Kotsu) && couldTake(m); });
+        const auto other = std::ranges::find_if(melds, [last](const Mentsu& m) {
+            const bool concealed = m.nakiType == NakiType::AfterNakiPass;
+            return concealed && !m.Is(MentsuType::Kotsu) && Find(m.HaiList(), last->id);
+        });
         if (other != melds.end()) {
             HaiData* tile = Find(other->HaiList(), last->id);
             Replace(*other, tile, last);
@@ -58,22 +50,6 @@ static void OpenWinningMeld(MentsuComp& comp) {
     }
     opened->isOpen = true;
     comp = MentsuComp(melds, last);
-}
-
-// Of two readings of equal value the one whose wait the drawn tile really completes is shown.
-static bool FitsWait(const TensuInfo& info) {
-    const auto drawnInto = [&](MentsuSpan melds) {
-        return std::ranges::any_of(melds, [&](const Mentsu& m) {
-            return !m.isOpen && m.nakiType <= NakiType::AfterNakiPass && Holds(m, info.mentsuComp.Last());
-        });
-    };
-    const MentsuComp& hand = info.mentsuComp;
-    const auto has = [&](MachiType type) { return !info.machiInfo[std::size_t(type)].empty(); };
-    if (has(MachiType::Tanki) && hand.Janto() && drawnInto({hand.Janto(), 1})) return true;
-    if ((has(MachiType::Penchan) || has(MachiType::Kanchan) || has(MachiType::Ryanmen)) &&
-        drawnInto(hand.ShuntsuList()))
-        return true;
-    return has(MachiType::Shanpon) && drawnInto(hand.KotsuList());
 }
 
 static bool IsParenchan(const Match& match, const Seat& player, const TensuInfo& info) {
@@ -103,66 +79,67 @@ static std::string Describe(const TensuInfo& info) {
     return text + "計" + std::to_string(info.hanPoint) + "翻\n計" + std::to_string(info.point) + "点\n\n";
 }
 
-static Hora Judge(const Match& match, const Seat& player, HaiSpan haiList, HaiData* last, AgariType agariType,
-                  const std::vector<MentsuComp>* splits, bool simulation, bool opened) {
-    const CombSearchType type = simulation && player.lightSearch ? CombSearchType::Light : CombSearchType::Full;
-    std::vector<MentsuComp> comps;
-    if (!splits) {
-        comps = GetAllMentsuComp(haiList, player.furo, last, type);
-        splits = &comps;
+static Hora Judge(const Reading& r) {
+    const SettingValues& rules = r.match.settingValues;
+    std::vector<MatchedYaku> matched = GetMatchYaku(r);
+    if (matched.empty()) return {{}, noYaku};
+    const bool oneHan = matched.size() == 1 && matched.front().han == 1;
+    if (oneHan && rules.IsOn(SettingType::HanShibari) && r.match.honba >= 5) return {{}, twoHanNeeded};
+
+    TensuInfo info = GetTensuInfo(r, std::move(matched));
+    if (IsParenchan(r.match, r.player, info)) {
+        if (!info.IsYakuman()) return {GetTensuInfo(r, {Matched(YakuManName::Parenchan)})};
+        info.hanTypeList.push_back({GetName(YakuManName::Parenchan), HanType::YakumanHan});
     }
-    if (splits->empty()) return {};
+    return {std::move(info)};
+}
 
-    Hora result;
-    MachiList allWaits;
-    if (!simulation) allWaits = GetMachiList(match.models, haiList, player.furo, last, type);
-    const Furiten furiten = IsFuriten(match, last, player, agariType, allWaits);
-    if (furiten != Furiten::None) return {{}, Refusal(furiten)};
-
-    const SettingValues& rules = match.settingValues;
-    const bool twoHan = rules.IsOn(SettingType::HanShibari) && match.honba >= 5;
+static Hora JudgeBest(const Match& match, const Seat& player, const std::vector<MentsuComp>& splits,
+                      AgariType agariType, bool simulation = false, bool opened = false) {
+    Hora best;
+    std::int64_t bestValue = 0;
     std::string log;
     int counted = 0;
-    for (MentsuComp comp : *splits) {
+    for (MentsuComp comp : splits) {
         const MachiInfoSet waits = GetMachiInfoSet(GetMentsuCompMachiList(comp));
         if (debugLog) log += Describe(waits);
         if (agariType == AgariType::Ron) OpenWinningMeld(comp);
 
-        const Reading reading{match, player, comp, waits, agariType, simulation, opened};
-        std::vector<MatchedYaku> matched = GetMatchYaku(reading);
-        if (matched.empty()) {
-            result.error = noYaku;
+        Hora hora = Judge({match, player, comp, waits, agariType, simulation, opened});
+        if (!hora) {
+            best.error = hora.error;
             continue;
         }
-        if (twoHan && matched.size() == 1 && matched.front().han == 1) {
-            result.error = twoHanNeeded;
-            continue;
-        }
-        TensuInfo info = GetTensuInfo(reading, std::move(matched));
-        if (IsParenchan(match, player, info)) {
-            if (info.IsYakuman())
-                info.hanTypeList.push_back({GetName(YakuManName::Parenchan), HanType::YakumanHan});
-            else
-                info = GetTensuInfo(reading, {Matched(YakuManName::Parenchan)});
-        }
-        if (debugLog) log += "No." + std::to_string(++counted) + "\n" + Describe(info);
-        const std::int64_t gain =
-            result ? info.GetPriorityValue() - result.tensuInfo->GetPriorityValue() : std::int64_t(1);
-        if (gain > 0 || (gain == 0 && FitsWait(info))) result.tensuInfo = std::move(info);
+        if (debugLog) log += "No." + std::to_string(++counted) + "\n" + Describe(*hora.tensuInfo);
+        // Of equals the last one is shown after a draw, the first one after a discard.
+        const std::int64_t value = hora.tensuInfo->GetPriorityValue();
+        if (value < bestValue || (value == bestValue && agariType == AgariType::Ron)) continue;
+        bestValue = value;
+        best.tensuInfo = std::move(hora.tensuInfo);
     }
-    if (debugLog) debugLog(player.playerName + "\n" + log);
-    if (result) result.tensuInfo->allMachiInfo = std::move(allWaits);
-    return result;
+    if (!log.empty()) debugLog(player.playerName + "\n" + log);
+    return best;
 }
 
 Hora IsHora(const Match& match, Seat& player, HaiSpan haiList, HaiData* last, AgariType agariType) {
     player.agariType = agariType;
-    return Judge(match, player, haiList, last, agariType, nullptr, false, false);
+    const std::vector<MentsuComp> splits = GetAllMentsuComp(haiList, player.furo, last, CombSearchType::Full);
+    if (splits.empty()) return {};
+    MachiList waits = GetMachiList(match.models, haiList, player.furo, nullptr);
+    const Furiten furiten = IsFuriten(match, last, player, agariType, waits);
+    if (furiten != Furiten::None) return {{}, Refusal(furiten)};
+
+    Hora hora = JudgeBest(match, player, splits, agariType);
+    if (hora) hora.tensuInfo->allMachiInfo = std::move(waits);
+    return hora;
 }
 
 std::optional<TensuInfo> SimulateHora(const Match& match, const Seat& player, HaiSpan haiList, HaiData* last,
                                       bool opened, const std::vector<MentsuComp>* mentsuCompList) {
-    return Judge(match, player, haiList, last, AgariType::Tsumo, mentsuCompList, true, opened).tensuInfo;
+    if (mentsuCompList) return JudgeBest(match, player, *mentsuCompList, AgariType::Tsumo, true, opened).tensuInfo;
+    const CombSearchType type = player.lightSearch ? CombSearchType::Light : CombSearchType::Full;
+    const std::vector<MentsuComp> splits = GetAllMentsuComp(haiList, player.furo, last, type);
+    return SimulateHora(match, player, haiList, last, opened, &splits);
 }
 
 std::optional<TensuInfo> ShisanPuto(const Match& match, Seat& player) {
