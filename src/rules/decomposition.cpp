@@ -378,8 +378,9 @@ std::vector<MentsuComp> GetAllMentsuComp(HaiSpan hai, MentsuSpan furo, HaiData* 
     all.push_back(last);
     std::vector<MentsuComp> found;
     if (all.size() == 14) {
-        if (const auto kokushi = KokushimusoShape::GetMentsuComp(all, last)) return {*kokushi};
-        if (ChitoitsuShape::GetShanten(all) == -1) found.emplace_back(Toitsu::Find(all), last);
+        const Kinds kinds(all);
+        if (KokushimusoShape::GetShanten(kinds) == -1) return {MentsuComp(Toitsu::Find(all), last)};
+        if (ChitoitsuShape::GetShanten(kinds) == -1) found.emplace_back(Toitsu::Find(all), last);
     }
     std::ranges::move(CreateMentsuComp(GetAllMentsuPaturn(all, furo, type, -1), last), std::back_inserter(found));
     return found;

@@ -1,7 +1,6 @@
 #include "rules/hai_utility.h"
 
 #include <algorithm>
-#include <cstdint>
 #include <utility>
 
 namespace rules {
@@ -73,6 +72,17 @@ IDCount CreateIDCount(HaiSpan hai) {
     IDCount count{};
     for (const HaiData* t : hai) count[std::size_t(t->id)]++;
     return count;
+}
+
+Kinds::Kinds(HaiSpan hai) {
+    for (const HaiData* t : hai) {
+        std::uint64_t kind = std::uint64_t(1) << t->id;
+        for (int copies = 1; copies <= 5; copies++) {
+            const std::uint64_t had = atLeast[copies] & kind;
+            atLeast[copies] |= kind;
+            kind = had;
+        }
+    }
 }
 
 }  // namespace rules

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
+#include <bit>
 #include <cstddef>
+#include <cstdint>
 #include <vector>
 
 #include "rules/hai.h"
@@ -13,6 +16,10 @@ HaiList Sort(HaiSpan hai);
 
 HaiData* Find(HaiSpan hai, int id);  // null if there is none
 
+inline void AddOnce(HaiList& list, HaiData* hai) {
+    if (std::ranges::find(list, hai) == list.end()) list.push_back(hai);
+}
+
 // Groups of exactly `size` tiles of one kind; a tile is in one group at most.
 std::vector<HaiList> FindDoshuHaiList(HaiSpan hai, std::size_t size);
 // Every choice of `size` tiles of one kind.
@@ -23,6 +30,17 @@ HaiList RemoveHai(HaiSpan hai, HaiSpan removed);
 inline HaiList RemoveHai(HaiSpan hai, HaiData* removed) { return RemoveHai(hai, HaiSpan(&removed, 1)); }
 
 IDCount CreateIDCount(HaiSpan hai);
+
+// The kinds that a hand holds at least once, twice, ... five times, as bits by id. Quicker than counts.
+struct Kinds {
+    std::uint64_t atLeast[6]{};
+
+    explicit Kinds(HaiSpan hai);
+    bool Has(int copies, const HaiData& hai) const { return atLeast[copies] >> hai.id & 1; }
+    int Count(int copies, std::uint64_t among = ~std::uint64_t(0)) const {
+        return std::popcount(atLeast[copies] & among);
+    }
+};
 
 // Every choice of `count` elements, in order of position.
 template <class T>

@@ -21,38 +21,37 @@ std::string MachiInfo::Print() const {
     return text + "\n";
 }
 
+static void Append(MachiList& machi, const MachiList& more) { machi.insert(machi.end(), more.begin(), more.end()); }
+
 // Completes a ready way of splitting the hand with one tile, in every way that its shape allows.
-template <class Found>
-static void Complete(const ModelTiles& models, const MentsuCombination& c, Found found) {
-    auto complete = [&](const Mentsu* replaced, const Mentsu& completed, HaiData* winning) {
-        InlineList<Mentsu, 7> all(c.mentsuList);
-        if (!completed.Is(MentsuType::Toitsu)) all.push_back(completed);
-        for (const Mentsu& k : c.mentsuKouhoList)
-            if (&k != replaced) all.push_back(k);
-        if (completed.Is(MentsuType::Toitsu)) all.push_back(completed);
-        found(MentsuComp(all, winning));
-    };
+static void AddWaits(MachiList& machi, const ModelTiles& models, const MentsuCombination& c) {
     const auto& kouho = c.mentsuKouhoList;
+    const auto complete = [&](const Mentsu* unfinished, const Mentsu& completed, HaiData* winning) {
+        InlineList<Mentsu, 7> all(c.mentsuList);
+        all.push_back(completed);
+        for (const Mentsu& k : kouho)
+            if (&k != unfinished) all.push_back(k);
+        Append(machi, GetMentsuCompMachiList(MentsuComp(all, winning)));
+    };
     if (c.amari.size() == 1) {
         HaiData* winning = models[c.amari[0]->id];
         complete(nullptr, Toitsu::Make(c.amari[0], winning), winning);
     } else if (!c.amari.empty()) {
         if (debugLog) debugLog("combList [i].amari.Count" + std::to_string(c.amari.size()) + "\n\t" + c.Print());
     } else if (kouho.size() == 2) {
+        const bool twoPairs = kouho[0].Is(MentsuType::Toitsu) && kouho[1].Is(MentsuType::Toitsu);
         for (const Mentsu& k : kouho) {
             HaiData *x = k.hai[0], *y = k.hai[1];
-            auto run = [&](int id) {
-                if (HaiData* winning = models[id]) complete(&k, Shuntsu::Make(x, y, winning), winning);
-            };
-            if (k.Is(MentsuType::Toitsu)) {
-                // A pair next to a partial run is the head.
-                const Mentsu& other = &k == &kouho[0] ? kouho[1] : kouho[0];
-                if (other.Is(MentsuType::Toitsu)) complete(&k, Kotsu::Make(x, y, models[x->id]), models[x->id]);
+            const auto run = [&](HaiData* winning) { complete(&k, Shuntsu::Make(x, y, winning), winning); };
+            if (twoPairs) {
+                complete(&k, Kotsu::Make(x, y, models[x->id]), models[x->id]);
+            } else if (k.Is(MentsuType::Toitsu)) {
+                continue;  // beside a partial run it is the head
             } else if (y->id - x->id == 2) {
-                run(x->id + 1);
+                run(models[x->id + 1]);
             } else {
-                if (x->number > 1) run(x->id - 1);
-                if (y->number < 9) run(y->id + 1);
+                if (x->number > 1) run(models[x->id - 1]);
+                if (y->number < 9) run(models[y->id + 1]);
             }
         }
     }
@@ -61,18 +60,16 @@ static void Complete(const ModelTiles& models, const MentsuCombination& c, Found
 MachiList GetMachiList(const ModelTiles& models, HaiSpan hai, MentsuSpan furo, const HaiData* removed,
                        CombSearchType type) {
     HaiList hand(hai.begin(), hai.end());
-    if (const auto found = std::ranges::find(hand, removed); removed && found != hand.end()) hand.erase(found);
+    if (const auto found = std::ranges::find(hand, removed); found != hand.end()) hand.erase(found);
 
     MachiList machi;
-    auto append = [&machi](const MachiList& more) { machi.insert(machi.end(), more.begin(), more.end()); };
     if (furo.empty()) {
-        if (KokushimusoShape::GetShanten(hand) == 0) append(KokushimusoShape::GetMachiList(models, hand));
-        if (ChitoitsuShape::GetShanten(hand) == 0) append(ChitoitsuShape::GetMachiList(hand));
+        Append(machi, KokushimusoShape::GetMachiList(models, hand));
+        Append(machi, ChitoitsuShape::GetMachiList(hand));
     }
     if (GetBestShanten(hand, furo) > 0) return machi;
     ForEachMentsuPaturn(hand, furo, type, 0, [&](const MentsuCombination& c) {
-        if (c.GetShanten() == 0)
-            Complete(models, c, [&](const MentsuComp& comp) { append(GetMentsuCompMachiList(comp)); });
+        if (c.GetShanten() == 0) AddWaits(machi, models, c);
         return true;
     });
     return machi;
@@ -100,50 +97,45 @@ MachiList GetMentsuCompMachiList(const MentsuComp& comp) {
     return machi;
 }
 
-// The leftovers and partial runs that a ready way of splitting 14 tiles can spare.
-template <class Add>
-static void Spare(const MentsuCombination& c, const IDCount& held, Add add) {
+// The leftovers, or a half of the partial run, that a ready way of splitting 14 tiles can spare.
+static void AddSpare(HaiList& spare, const MentsuCombination& c, const Kinds& held) {
     for (HaiData* t : c.amari) {
         MentsuCombination stays = c;
         stays.amari.clear();
         for (HaiData* other : c.amari)
             if (other != t) stays.amari.push_back(other);
-        if (stays.GetShanten() == 0) add(t);
+        if (stays.GetShanten() == 0) AddOnce(spare, t);
     }
     if (!c.amari.empty()) return;
     // Four melds and a partial run: either tile may wait for its like, unless the hand holds all four.
     for (const Mentsu& k : c.mentsuKouhoList) {
         if (!k.Is(MentsuType::Tatsu)) continue;
-        if (held[std::size_t(k.hai[0]->id)] <= 3) add(k.hai[1]);
-        if (held[std::size_t(k.hai[1]->id)] <= 3) add(k.hai[0]);
+        if (!held.Has(4, *k.hai[0])) AddOnce(spare, k.hai[1]);
+        if (!held.Has(4, *k.hai[1])) AddOnce(spare, k.hai[0]);
     }
 }
 
 HaiList GetReachMoveAble(HaiSpan hai, MentsuSpan furo) {
     const HaiList all(hai.begin(), hai.end());
+    const Kinds kinds(hai);
     HaiList result;
     if (furo.empty()) {
-        const int kokushi = KokushimusoShape::GetShanten(hai), chitoitsu = ChitoitsuShape::GetShanten(hai);
+        const int kokushi = KokushimusoShape::GetShanten(kinds), chitoitsu = ChitoitsuShape::GetShanten(kinds);
         if (kokushi == -1) return all;
         if (kokushi == 0) return KokushimusoShape::GetReachMoveAble(hai);
         if (chitoitsu == -1) return all;
         if (chitoitsu == 0) result = ChitoitsuShape::GetReachMoveAble(hai);
     }
-    auto add = [&result](HaiData* t) {
-        if (std::ranges::find(result, t) == result.end()) result.push_back(t);
-    };
     const int shanten = GetBestShanten(hai, furo);
     if (shanten == -1) return all;
-    if (shanten == 0) {
-        const IDCount held = CreateIDCount(hai);
+    if (shanten == 0)
         ForEachMentsuPaturn(hai, furo, CombSearchType::Full, 0, [&](const MentsuCombination& c) {
-            Spare(c, held, add);
+            AddSpare(result, c, kinds);
             return true;
         });
-    }
     // Each allowed kind with all its copies.
     for (HaiData* t : hai)
-        if (Find(result, t->id)) add(t);
+        if (Find(result, t->id)) AddOnce(result, t);
     return result;
 }
 

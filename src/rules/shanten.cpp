@@ -73,16 +73,16 @@ public:
 
         // Grows while it runs, until no two profiles give a new one.
         for (std::size_t a = 0; a < profiles.size(); a++)
-            for (std::size_t b = 0; b <= a; b++)
-                both[a][b] = both[b][a] = Number(Combine(profiles[a], profiles[b]));
+            for (std::size_t b = 0; b <= a; b++) both[a][b] = both[b][a] = Number(Combine(profiles[a], profiles[b]));
         // Honours: each pair, triplet and quad as if it were a suit of its own.
         const std::uint8_t pair = suits[2], triplet = suits[3], quad = suits[4];
         for (std::size_t p = 0; p < 8; p++)
             for (std::size_t t = 0; t < 5; t++)
                 for (std::size_t q = 0; q < 4; q++)
-                    honours[p][t][q] = p ? both[honours[p - 1][t][q]][pair]
-                                     : t ? both[honours[p][t - 1][q]][triplet]
-                                     : q ? both[honours[p][t][q - 1]][quad] : suits[0];
+                    honours[p][t][q] = p   ? both[honours[p - 1][t][q]][pair]
+                                       : t ? both[honours[p][t - 1][q]][triplet]
+                                       : q ? both[honours[p][t][q - 1]][quad]
+                                           : suits[0];
         for (std::size_t called = 0; called < 5; called++)
             for (std::size_t a = 0; a < profiles.size(); a++)
                 shanten[called][a] = (signed char)Shanten(profiles[a], int(called));
@@ -130,33 +130,6 @@ private:
     std::array<std::uint16_t, 1024> known{};
 };
 
-// The kinds held at least once, twice, ... five times, a bit for each id.
-struct Kinds {
-    std::uint64_t atLeast[6]{};
-    std::array<int, 3> suits{};
-
-    explicit Kinds(HaiSpan hai) {
-        for (const HaiData* t : hai) {
-            std::uint64_t carry = std::uint64_t(1) << t->id;
-            for (int n = 1; n <= 5; n++) {
-                const std::uint64_t had = atLeast[n] & carry;
-                atLeast[n] |= carry;
-                carry = had;
-            }
-            if (t->id < 30) suits[std::size_t(t->haiType)] += power[std::size_t(t->number - 1)];
-        }
-    }
-    int Count(int n, std::uint64_t among = ~std::uint64_t(0)) const { return std::popcount(atLeast[n] & among); }
-};
-
-constexpr std::uint64_t Mask(std::span<const int> ids) {
-    std::uint64_t mask = 0;
-    for (const int id : ids) mask |= std::uint64_t(1) << id;
-    return mask;
-}
-constexpr std::uint64_t orphans = Mask(KokushimusoShape::Kokushi_IDs);
-constexpr std::uint64_t honourKinds = ~((std::uint64_t(1) << 30) - 1);
-
 int SearchShanten(HaiSpan hai, MentsuSpan furo, CombSearchType type) {
     int best = 13;
     ForEachMentsuPaturn(hai, furo, type, 13, [&best](const MentsuCombination& c) {
@@ -170,18 +143,22 @@ int CountShanten(const Kinds& kinds, HaiSpan hai, MentsuSpan furo) {
     static const Tables tables;
     if (hai.size() > 14 || furo.size() > 4 || kinds.atLeast[5]) return SearchShanten(hai, furo, CombSearchType::Full);
 
-    const int quads = kinds.Count(4, honourKinds), triplets = kinds.Count(3, honourKinds) - quads;
-    const int pairs = kinds.Count(2, honourKinds) - quads - triplets;
+    std::array<int, 3> suits{};
+    for (const HaiData* t : hai)
+        if (!IsJihai(*t)) suits[std::size_t(t->haiType)] += power[std::size_t(t->number - 1)];
+    constexpr std::uint64_t jihai = ~std::uint64_t(0) << 30;
+    const int quads = kinds.Count(4, jihai), triplets = kinds.Count(3, jihai) - quads;
+    const int pairs = kinds.Count(2, jihai) - quads - triplets;
     const auto& both = tables.both;
-    const int split = both[both[tables.suits[std::size_t(kinds.suits[0])]][tables.suits[std::size_t(kinds.suits[1])]]]
-                          [both[tables.suits[std::size_t(kinds.suits[2])]][tables.honours[pairs][triplets][quads]]];
+    const int split = both[both[tables.suits[std::size_t(suits[0])]][tables.suits[std::size_t(suits[1])]]]
+                          [both[tables.suits[std::size_t(suits[2])]][tables.honours[pairs][triplets][quads]]];
     const int shanten = tables.shanten[furo.size()][split];
     if (shanten != 0) return shanten;
 
     // Ready, unless it waits on a fifth copy only: that takes a look at the melds themselves.
     const bool holdsFour = kinds.atLeast[4] || std::ranges::any_of(furo, [&](const Mentsu& m) {
-        return m.Is(MentsuType::Kotsu) && kinds.atLeast[1] >> m.identifierHai->id & 1;
-    });
+                               return m.Is(MentsuType::Kotsu) && kinds.Has(1, *m.identifierHai);
+                           });
     if (!holdsFour) return 0;
     bool ready = false;
     ForEachMentsuPaturn(hai, furo, CombSearchType::Full, 0, [&ready](const MentsuCombination&) {
@@ -204,17 +181,18 @@ int GetBestShantenAllPaturn(HaiSpan hai, MentsuSpan furo, MentsuCombinationList&
     return GetBestShantenFromComb(combinations);
 }
 
+static int GetBestShanten(const Kinds& kinds, HaiSpan hai, MentsuSpan furo, CombSearchType type) {
+    return type == CombSearchType::Full ? CountShanten(kinds, hai, furo) : SearchShanten(hai, furo, type);
+}
+
 int GetBestShanten(HaiSpan hai, MentsuSpan furo, CombSearchType type) {
-    return type == CombSearchType::Full ? CountShanten(Kinds(hai), hai, furo) : SearchShanten(hai, furo, type);
+    return GetBestShanten(Kinds(hai), hai, furo, type);
 }
 
 int GetBestShantenAll(HaiSpan hai, MentsuSpan furo, CombSearchType type) {
     const Kinds kinds(hai);
-    const int regular = type == CombSearchType::Full ? CountShanten(kinds, hai, furo)
-                                                     : SearchShanten(hai, furo, type);
-    const int sevenPairs = 6 - kinds.Count(2) + std::max(0, 7 - kinds.Count(1));
-    const int thirteenOrphans = 13 - kinds.Count(1, orphans) - (kinds.Count(2, orphans) > 0);
-    return std::min({13, regular, sevenPairs, thirteenOrphans});
+    return std::min({13, GetBestShanten(kinds, hai, furo, type), ChitoitsuShape::GetShanten(kinds),
+                     KokushimusoShape::GetShanten(kinds)});
 }
 
 }  // namespace rules

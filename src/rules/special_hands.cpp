@@ -1,22 +1,14 @@
 #include "rules/special_hands.h"
 
 #include <algorithm>
-#include <utility>
-
-#include "rules/hai_utility.h"
 
 namespace rules {
 
 namespace ChitoitsuShape {
 
-int GetShanten(HaiSpan hai) {
-    int kinds = 0, pairs = 0;
-    for (const int count : CreateIDCount(hai)) {
-        kinds += count > 0;
-        pairs += count > 1;
-    }
+int GetShanten(const Kinds& kinds) {
     // Four of a kind are not two pairs.
-    return 6 - pairs + std::max(0, 7 - kinds);
+    return 6 - kinds.Count(2) + std::max(0, 7 - kinds.Count(1));
 }
 
 HaiList GetReachMoveAble(HaiSpan hai) {
@@ -24,90 +16,60 @@ HaiList GetReachMoveAble(HaiSpan hai) {
         const HaiSpan tiles = triplets[0].HaiList();
         return {tiles.begin(), tiles.end()};
     }
-    const IDCount count = CreateIDCount(hai);
+    const Kinds kinds(hai);
     HaiList singles;
-    std::ranges::copy_if(hai, std::back_inserter(singles), [&](const HaiData* t) { return count[std::size_t(t->id)] == 1; });
+    std::ranges::copy_if(hai, std::back_inserter(singles), [&](const HaiData* t) { return !kinds.Has(2, *t); });
     return singles;
 }
 
 MachiList GetMachiList(HaiSpan hai) {
-    if (GetShanten(hai) != 0) return {};
-    const IDCount count = CreateIDCount(hai);
-    const auto single = std::ranges::find_if(hai, [&](const HaiData* t) { return count[std::size_t(t->id)] == 1; });
+    const Kinds kinds(hai);
+    if (GetShanten(kinds) != 0) return {};
+    const auto single = std::ranges::find_if(hai, [&](const HaiData* t) { return !kinds.Has(2, *t); });
     return {{.machiType = MachiType::Tanki, .hai = HaiSpan(single, 1), .machiMentsu = {}}};
-}
-
-bool IsMatch(const MentsuComp& comp) {
-    std::array<bool, HaiKindLength> seen{};
-    for (const Mentsu& pair : comp.ToitsuList())
-        if (std::exchange(seen[std::size_t(pair.identifierHai->id)], true)) return false;
-    return comp.ToitsuCount() == 7;
 }
 
 }  // namespace ChitoitsuShape
 
 namespace KokushimusoShape {
 
-// The hand without one tile of each kind that the form needs.
-static HaiList Surplus(HaiSpan hai) {
+static constexpr std::uint64_t orphans = [] {
+    std::uint64_t kinds = 0;
+    for (const int id : Kokushi_IDs) kinds |= std::uint64_t(1) << id;
+    return kinds;
+}();
+
+int GetShanten(const Kinds& kinds) { return 13 - kinds.Count(1, orphans) - (kinds.Count(2, orphans) > 0); }
+
+HaiList GetReachMoveAble(HaiSpan hai) {
+    // The hand without one tile of each kind that the form needs.
     HaiList surplus(hai.begin(), hai.end());
     for (const int id : Kokushi_IDs) {
         const auto found = std::ranges::find(surplus, id, &HaiData::id);
         if (found != surplus.end()) surplus.erase(found);
     }
-    return surplus;
-}
-
-int GetShanten(HaiSpan hai) {
-    const IDCount count = CreateIDCount(hai);
-    int missing = 13;
-    bool pair = false;
-    for (const int id : Kokushi_IDs) {
-        missing -= count[std::size_t(id)] > 0;
-        pair |= count[std::size_t(id)] > 1;
-    }
-    return missing - pair;
-}
-
-HaiList GetReachMoveAble(HaiSpan hai) {
-    const HaiList surplus = Surplus(hai);
     // Twelve kinds and a pair: only the tile that is neither may go.
     if (surplus.size() == 2)
         for (HaiData* t : surplus)
             if (!IsYaochu(*t)) return {t};
     HaiList result;
-    auto add = [&](HaiData* t) {
-        if (std::ranges::find(result, t) == result.end()) result.push_back(t);
-    };
     for (HaiData* t : surplus) {
-        add(t);
+        AddOnce(result, t);
         for (HaiData* other : hai)
-            if (other->id == t->id) add(other);
+            if (other->id == t->id) AddOnce(result, other);
     }
     return result;
 }
 
 MachiList GetMachiList(const ModelTiles& models, HaiSpan hai) {
+    const Kinds kinds(hai);
+    if (GetShanten(kinds) != 0) return {};
+    // With all thirteen kinds in the hand any of them wins.
+    const bool any = kinds.Count(1, orphans) == 13;
     MachiInfo wait{.machiType = MachiType::kokushiMusoMachi, .hai = {}, .machiMentsu = {}};
-    HaiList complete(hai.begin(), hai.end());
-    for (const int id : Kokushi_IDs) {
-        complete.push_back(models[id]);
-        if (GetShanten(complete) == -1) wait.hai.push_back(models[id]);
-        complete.pop_back();
-    }
-    if (wait.hai.empty()) return {};
+    for (const int id : Kokushi_IDs)
+        if (any || !kinds.Has(1, *models[id])) wait.hai.push_back(models[id]);
     return {wait};
-}
-
-std::optional<MentsuComp> GetMentsuComp(HaiSpan hai, HaiData* last) {
-    const HaiList surplus = Surplus(hai);
-    if (surplus.size() != 1 || !IsYaochu(*surplus[0])) return {};
-    for (HaiData* other : hai)
-        if (other != surplus[0] && other->id == surplus[0]->id) {
-            const Mentsu pair = Toitsu::Make(surplus[0], other);
-            return MentsuComp({&pair, 1}, last);
-        }
-    return {};
 }
 
 }  // namespace KokushimusoShape
