@@ -100,25 +100,23 @@ Koritsu KoritsuMentsuSearch(HaiSpan hai) {
         const bool suited = id < 30;
         const int count = counts[std::size_t(id)];
         // How many tiles of the same suit lie k numbers away.
-        auto c = [&](int k) {
-            return suited && number + k >= 1 && number + k <= 9 ? counts[std::size_t(id + k)] : 0;
-        };
+        auto c = [&](int k) { return suited && number + k >= 1 && number + k <= 9 ? counts[std::size_t(id + k)] : 0; };
         auto alone = [&](int below, int above) { return !c(-2) && !c(-1) && !c(below) && !c(above); };
 
         if (suited && count == 1 && c(1) == 1 && c(2) == 1 && alone(3, 4)) {
-            found.mentsu.push_back(Shuntsu::Make(tile[0], tile[1], tile[2]));
+            found.mentsuList.push_back(Shuntsu::Make(tile[0], tile[1], tile[2]));
             at += 3;
         } else if (suited && count == 1 && c(1) == 1 && alone(2, 3)) {
-            found.kouho.push_back(Tatsu::Make(tile[0], tile[1]));
+            found.mentsuKouhoList.push_back(Tatsu::Make(tile[0], tile[1]));
             at += 2;
         } else if (suited && count == 1 && !c(1) && c(2) == 1 && alone(3, 4)) {
-            found.kouho.push_back(Tatsu::Make(tile[0], tile[1]));
+            found.mentsuKouhoList.push_back(Tatsu::Make(tile[0], tile[1]));
             at += 2;
         } else {
             if (count > 2 || !alone(1, 2))
                 for (int i = 0; i < count; i++) found.rest.push_back(tile[i]);
             else if (count == 2)
-                found.kouho.push_back(Toitsu::Make(tile[0], tile[1]));
+                found.mentsuKouhoList.push_back(Toitsu::Make(tile[0], tile[1]));
             else
                 found.amari.push_back(tile[0]);
             at += std::size_t(count);
@@ -132,16 +130,8 @@ namespace {
 // Splits the tiles that touch each other. The order in which it takes groups is the order of the results.
 class Search {
 public:
-    Search(const Koritsu& koritsu, MentsuSpan furo, int maxValue, const CombinationVisitor& visitor)
-        : rest(koritsu.rest), maxShanten(maxValue), visit(visitor) {
-        comb.mentsuList = koritsu.mentsu;
-        for (const Mentsu& m : furo) comb.mentsuList.push_back(m);
-        comb.mentsuKouhoList = koritsu.kouho;
-        comb.amari = koritsu.amari;
-        isolated = comb.amari.size();
-        // No way with m melds has a lower value than 3 - m.
-        minMentsu = 3 - maxShanten;
-
+    Search(const Koritsu& koritsu, int maxValue, const CombinationVisitor& visitor)
+        : rest(koritsu.rest), comb(koritsu), isolated(comb.amari.size()), maxShanten(maxValue), visit(visitor) {
         for (std::size_t i = 0; i < rest.size(); i++) {
             if (kindCount == 0 || kinds[kindCount - 1].id != rest[i]->id)
                 kinds[kindCount++] = {.first = &rest[i], .count = 0, .id = rest[i]->id};
@@ -171,7 +161,7 @@ private:
         HaiData** first = nullptr;
         int count = 0;
         int id = -1;
-        Kind* next = nullptr;        // of the same suit, one and two numbers higher
+        Kind* next = nullptr;  // of the same suit, one and two numbers higher
         Kind* nextButOne = nullptr;
 
         HaiData* Take() {
@@ -187,8 +177,7 @@ private:
     static bool StartsRun(const Kind& kind) { return kind.count > 0 && Has(kind.next) && Has(kind.nextButOne); }
 
     static Mentsu Group(MentsuType type, NakiType naki, HaiData* a, HaiData* b, HaiData* c, HaiData* identifier) {
-        return {.type = type, .nakiType = naki, .isOpen = false, .count = (unsigned char)(c ? 3 : 2),
-                .hai = {a, b, c}, .identifierHai = identifier};
+        return {type, naki, false, (unsigned char)(c ? 3 : 2), {a, b, c}, identifier};
     }
 
     template <class Then>
@@ -234,13 +223,13 @@ private:
     // `left`: the tiles from this kind on, which alone can still become melds.
     void MentsuStep(int from, int left) {
         for (int i = from; i < kindCount; i++) {
-            if (stopped || !CanReachMinMentsu(left)) return;
+            if (stopped || !CanReachMaxShanten(left)) return;
             Kind& kind = kinds[i];
             if (kind.count >= 3) TakeTriplet(kind, [&] { MentsuStep(i, left - 3); });
             if (StartsRun(kind)) TakeRun(kind, [&] { MentsuStep(i, left - 3); });
             left -= kind.count;
         }
-        if (CanReachMinMentsu(0)) KouhoStep(0);
+        if (CanReachMaxShanten(0)) KouhoStep(0);
     }
 
     void KouhoStep(int from) {
@@ -264,7 +253,8 @@ private:
         if (!TakePartialRun(kind, deeper) && !triplet && !run && !pair) LightStep(i + 1);
     }
 
-    bool CanReachMinMentsu(int left) const { return int(comb.mentsuList.size()) + left / 3 >= minMentsu; }
+    // No way with m melds has a lower value than 3 - m.
+    bool CanReachMaxShanten(int left) const { return 3 - int(comb.mentsuList.size()) - left / 3 <= maxShanten; }
 
     void Record() {
         if (stopped || (comb.mentsuList.empty() && comb.mentsuKouhoList.empty())) return;
@@ -280,7 +270,6 @@ private:
     MentsuCombination comb;
     std::size_t isolated;
     int maxShanten;
-    int minMentsu;
     bool stopped = false;
     const CombinationVisitor& visit;
 };
@@ -288,21 +277,13 @@ private:
 // Fits whole lists of groups greedily, in a few fixed orders.
 class CarelessSearch {
 public:
-    CarelessSearch(const Koritsu& koritsu, MentsuSpan furo, const CombinationVisitor& visitor)
-        : rest(Sort(koritsu.rest)), isolated(koritsu.amari), visit(visitor) {
-        comb.mentsuList = koritsu.mentsu;
-        for (const Mentsu& m : furo) comb.mentsuList.push_back(m);
-        comb.mentsuKouhoList = koritsu.kouho;
-    }
+    explicit CarelessSearch(const Koritsu& koritsu) : rest(koritsu.rest), comb(koritsu) {}
 
-    void Run() {
-        runs = Shuntsu::FindFull(rest);
-        triplets = Kotsu::Find(rest, true);
-        pairs = Toitsu::Find(rest, true);
-        partialRuns = Tatsu::FindAll(rest);
+    MentsuCombinationList Run() {
         MainOrder();
         for (MentsuList* list : {&runs, &triplets, &pairs, &partialRuns}) std::ranges::reverse(*list);
         MainOrder();
+        return std::move(found);
     }
 
 private:
@@ -326,10 +307,9 @@ private:
         for (const MentsuList* list : {&pairs, &partialRuns})
             for (const Mentsu& m : *list)
                 if (Fits(m)) comb.mentsuKouhoList.push_back(m);
-        comb.amari = isolated;
         for (HaiData* t : rest)
             if (!IsUsed(t)) comb.amari.push_back(t);
-        visit(comb);
+        found.push_back(comb);
         comb = before;
     }
 
@@ -341,25 +321,25 @@ private:
         return std::ranges::none_of(m.HaiList(), [this](const HaiData* t) { return IsUsed(t); });
     }
 
-    HaiList rest;
-    InlineList<HaiData*, 14> isolated;
+    InlineList<HaiData*, 14> rest;
     MentsuCombination comb;
-    MentsuList runs, triplets, pairs, partialRuns;
-    const CombinationVisitor& visit;
+    MentsuList runs = Shuntsu::FindFull(rest), triplets = Kotsu::Find(rest, true), pairs = Toitsu::Find(rest, true),
+               partialRuns = Tatsu::FindAll(rest);
+    MentsuCombinationList found;
 };
 
 }  // namespace
 
 void ForEachMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearchType type, int maxShanten,
                          const CombinationVisitor& visit) {
-    const Koritsu koritsu = KoritsuMentsuSearch(hai);
+    Koritsu koritsu = KoritsuMentsuSearch(hai);
+    for (const Mentsu& m : furo) koritsu.mentsuList.push_back(m);
     if (type == CombSearchType::Careless) {
-        CarelessSearch(koritsu, furo, [&](const MentsuCombination& c) {
-            return c.GetShanten() > maxShanten || visit(c);
-        }).Run();
+        for (const MentsuCombination& c : CarelessSearch(koritsu).Run())
+            if (c.GetShanten() <= maxShanten && !visit(c)) return;
         return;
     }
-    Search search(koritsu, furo, maxShanten, visit);
+    Search search(koritsu, maxShanten, visit);
     type == CombSearchType::Full ? search.Full() : search.Light();
 }
 
@@ -395,7 +375,8 @@ std::vector<MentsuComp> CreateMentsuComp(const MentsuCombinationList& combinatio
             all.push_back(c.mentsuKouhoList[0]);
             found.emplace_back(all, last);
         } else if (debugLog) {
-            debugLog("おかしいだろお" + std::to_string(c.amari.size()) + " " + std::to_string(c.mentsuKouhoList.size()));
+            debugLog("おかしいだろお" + std::to_string(c.amari.size()) + " " +
+                     std::to_string(c.mentsuKouhoList.size()));
         }
     }
     return found;

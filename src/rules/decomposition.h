@@ -65,10 +65,7 @@ private:
 bool SortByMentsuList(const Mentsu& a, const Mentsu& b);
 
 // Tiles that can be placed in one way only, because nothing lies near them, need no search.
-struct Koritsu {
-    InlineList<Mentsu, 5> mentsu;
-    InlineList<Mentsu, 7> kouho;
-    InlineList<HaiData*, 14> amari;
+struct Koritsu : MentsuCombination {
     InlineList<HaiData*, 14> rest;  // what touches each other
 };
 Koritsu KoritsuMentsuSearch(HaiSpan hai);

@@ -34,7 +34,7 @@ TEST(Decomposition, OrderOfSplits) {
 TEST(Decomposition, TilesWithoutNeighboursNeedNoSearch) {
     TileSet tiles;
     const Koritsu k = KoritsuMentsuSearch(tiles.Take("123m789s11z13456p79m"));
-    EXPECT_EQ(Text({.mentsuList = k.mentsu, .mentsuKouhoList = k.kouho, .amari = k.amari}), "123m 789s{79m 11z}");
+    EXPECT_EQ(Text(k), "123m 789s{79m 11z}");
     EXPECT_EQ(Text(k.rest), "13456p");
 }
 
