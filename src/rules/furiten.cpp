@@ -1,7 +1,6 @@
 #include "rules/furiten.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "rules/debug_log.h"
 #include "rules/names.h"
@@ -26,7 +25,8 @@ Furiten IsFuriten(const Match& match, const HaiData* last, const Seat& player, A
 
     if (player.doujunFuritenFlag)
         return Refuse(Furiten::Doujun, player,
-                      "自分のツモが来る前に相手が自分のアガリ牌を捨ててロンしなかったもしくはフリテンで出来なかった\n ", last);
+                      "自分のツモが来る前に相手が自分のアガリ牌を捨ててロンしなかったもしくはフリテンで出来なかった\n ",
+                      last);
 
     bool reach = false;
     for (const PlayLog& log : match.playLog) {
@@ -45,21 +45,6 @@ std::vector<int> DahaiFuritenCheck(const Seat& player, const std::vector<int>& m
             std::ranges::find(player.daHaiAllList, id, &HaiData::id) != player.daHaiAllList.end())
             discarded.push_back(id);
     return discarded;
-}
-
-HaiList FuritenReachCheck(const Match& match, const Seat& player) {
-    const HaiList hand = player.GetAllTeHai();
-    std::array<bool, HaiKindLength> handled{}, allowed{};
-    for (const HaiData* dahai : GetReachMoveAble(hand, player.furo)) {
-        const std::size_t kind = std::size_t(dahai->id);
-        if (std::exchange(handled[kind], true)) continue;
-        const std::vector<int> ids = MachiIds(GetMachiList(match.models, hand, player.furo, dahai));
-        allowed[kind] = !ids.empty() && DahaiFuritenCheck(player, ids, dahai).empty();
-    }
-    HaiList result;
-    for (HaiData* t : hand)
-        if (allowed[std::size_t(t->id)]) result.push_back(t);
-    return result;
 }
 
 }  // namespace rules

@@ -20,7 +20,4 @@ Furiten IsFuriten(const Match& match, const HaiData* last, const Seat& player, A
 // Those of the winning kinds that the seat has discarded; `dahai` is the tile about to be discarded, or null.
 std::vector<int> DahaiFuritenCheck(const Seat& player, const std::vector<int>& machiIds, const HaiData* dahai);
 
-// The tiles that may be discarded to declare riichi without being furiten.
-HaiList FuritenReachCheck(const Match& match, const Seat& player);
-
 }  // namespace rules

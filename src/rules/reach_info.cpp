@@ -1,7 +1,7 @@
 #include "rules/reach_info.h"
 
+#include <algorithm>
 #include <bitset>
-#include <utility>
 
 #include "rules/furiten.h"
 
@@ -29,24 +29,52 @@ IDCount GetUnOpenhaiCount(const Match& match, const Seat& player) {
     return unseen;
 }
 
+namespace {
+
+struct ReachDahai {
+    HaiData* hai;
+    MachiList machi;  // what the hand waits on without it
+    std::vector<int> machiIds;
+    bool furiten;
+};
+
+// One tile of each kind whose discard leaves the hand ready.
+std::vector<ReachDahai> ReachDahaiList(const Match& match, const Seat& player, const HaiList& hand) {
+    std::vector<ReachDahai> list;
+    std::bitset<HaiKindLength> handled;
+    for (HaiData* dahai : GetReachMoveAble(hand, player.furo)) {
+        if (handled[std::size_t(dahai->id)]) continue;
+        handled.set(std::size_t(dahai->id));
+        MachiList machi = GetMachiList(match.models, hand, player.furo, dahai);
+        std::vector<int> ids = MachiIds(machi);
+        if (ids.empty()) continue;
+        const bool furiten = !DahaiFuritenCheck(player, ids, dahai).empty();
+        list.push_back({dahai, std::move(machi), std::move(ids), furiten});
+    }
+    return list;
+}
+
+}  // namespace
+
+HaiList FuritenReachCheck(const Match& match, const Seat& player) {
+    HaiList hand = player.GetAllTeHai();
+    const std::vector<ReachDahai> list = ReachDahaiList(match, player, hand);
+    std::erase_if(hand, [&list](const HaiData* hai) {
+        return std::ranges::none_of(list, [hai](const ReachDahai& d) { return d.hai->id == hai->id && !d.furiten; });
+    });
+    return hand;
+}
+
 std::optional<std::pair<HaiData*, MachiList>> GetBestTenpaiDahai(const Match& match, const Seat& player) {
     const IDCount unseen = GetUnOpenhaiCount(match, player);
-    const HaiList hand = player.GetAllTeHai();
-    std::array<bool, HaiKindLength> handled{};
-    std::optional<std::pair<HaiData*, MachiList>> best;
-    int bestScore = 0;
-    for (HaiData* dahai : GetReachMoveAble(hand, player.furo)) {
-        if (std::exchange(handled[std::size_t(dahai->id)], true)) continue;
-        MachiList machi = GetMachiList(match.models, hand, player.furo, dahai);
-        const std::vector<int> ids = MachiIds(machi);
-        if (ids.empty()) continue;
-        int score = DahaiFuritenCheck(player, ids, dahai).empty() ? 0 : -100;
-        for (const int id : ids) score += unseen[std::size_t(id)];
-        if (best && score <= bestScore) continue;
-        best.emplace(dahai, std::move(machi));
-        bestScore = score;
-    }
-    return best;
+    const std::vector<ReachDahai> list = ReachDahaiList(match, player, player.GetAllTeHai());
+    const auto best = std::ranges::max_element(list, {}, [&unseen](const ReachDahai& d) {
+        int score = d.furiten ? -100 : 0;
+        for (const int id : d.machiIds) score += unseen[std::size_t(id)];
+        return score;
+    });
+    if (best == list.end()) return {};
+    return {{best->hai, best->machi}};
 }
 
 }  // namespace rules

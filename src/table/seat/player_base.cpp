@@ -5,9 +5,9 @@
 
 #include "data/store.h"
 #include "engine/log.h"
-#include "rules/furiten.h"
 #include "rules/hai_utility.h"
 #include "rules/hora.h"
+#include "rules/reach_info.h"
 #include "rules/ryukyoku.h"
 #include "rules/shanten.h"
 #include "table/flow/mahjong_manager.h"
