@@ -20,7 +20,7 @@ enum class HaiName {
 enum class Fan { Ton, Nan, Sha, Pe };
 
 // One tile. Two fives of a suit are two tiles: `originalID` tells them apart, and many rules ask for
-// that very object. A hand's tiles belong to one HaiSet; everything else refers to them.
+// that very object. A hand is played with one set of them (MakeHaiSet); everything else refers to its tiles.
 struct HaiData {
     HaiType haiType = HaiType::Manzu;
     int number = 0;          // within its suit: 1 to 9, winds 1 to 4, dragons 1 to 3

@@ -6,7 +6,7 @@
 #include "rules/first_turn.h"
 #include "rules/furiten.h"
 #include "rules/hai_utility.h"
-#include "rules/tensu.h"
+#include "rules/yaku.h"
 
 namespace rules {
 

@@ -14,8 +14,6 @@ class InlineList {
     static_assert(std::is_trivially_copyable_v<T>);
 
 public:
-    using value_type = T;
-
     InlineList() {}
     InlineList(std::span<const T> other) {
         for (const T& item : other) push_back(item);

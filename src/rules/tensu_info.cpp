@@ -1,10 +1,10 @@
-#include "rules/tensu.h"
+#include "rules/tensu_info.h"
 
 #include <algorithm>
-#include <limits>
 #include <numeric>
 
 #include "rules/hai_utility.h"
+#include "rules/yaku.h"
 
 namespace rules {
 
@@ -32,7 +32,7 @@ std::int64_t TensuInfo::GetPriorityValue() const {
     return std::int64_t(point) * 1'000'000 + yakumanScore * 100'000 + hanPoint * 1'000 + fuPoint;
 }
 
-std::vector<HanType> GetHanType(const Reading& r, const std::vector<MatchedYaku>& matched) {
+static std::vector<HanType> GetHanType(const Reading& r, const std::vector<MatchedYaku>& matched) {
     std::vector<HanType> lines;
     lines.reserve(matched.size() + 5);
     for (const MatchedYaku& yaku : matched) lines.push_back({std::string(yaku.text), yaku.han});
@@ -68,7 +68,7 @@ static FuType MeldFu(const Mentsu& m) {
     return {kind + (isYaochu ? "幺九牌" : "中張牌"), (isKan ? 8 : 2) * (isOpen ? 1 : 2) * (isYaochu ? 2 : 1), {}, {m}};
 }
 
-std::vector<FuType> GetFuType(const Reading& r, const std::vector<MatchedYaku>& matched) {
+static std::vector<FuType> GetFuType(const Reading& r, const std::vector<MatchedYaku>& matched) {
     for (const MatchedYaku& yaku : matched) {
         if (yaku.Is(YakuName::Pinfu)) {
             if (r.IsTsumo()) return {{"平和ツモ", 20, {}, {}, true}};
@@ -108,10 +108,9 @@ std::vector<FuType> GetFuType(const Reading& r, const std::vector<MatchedYaku>& 
     return lines;
 }
 
-int GetPoint(Fan winner, int hanPoint, int fuPoint) {
-    const bool dealer = winner == Fan::Ton;
-    const std::int64_t point = (std::int64_t(1) << std::min(hanPoint, 40)) * fuPoint * (dealer ? 24 : 16);
-    return point < std::numeric_limits<int>::max() ? int(point) : dealer ? 48000 : 32000;
+// Han and fu as one discarder pays them, not yet rounded or limited. From 13 han on nothing is added.
+static int GetPoint(bool dealer, int hanPoint, int fuPoint) {
+    return (1 << std::min(hanPoint, 13)) * fuPoint * (dealer ? 24 : 16);
 }
 
 static void SetYakumanPoints(TensuInfo& info, bool dealer) {
@@ -138,7 +137,7 @@ static void SetPoints(TensuInfo& info, bool dealer) {
     };
     const auto share = [dealer](int point) { return dealer ? point * 3 / 2 : point; };
 
-    info.point = UpperCut(GetPoint(dealer ? Fan::Ton : Fan::Nan, info.hanPoint, info.fuPoint), 100);
+    info.point = UpperCut(GetPoint(dealer, info.hanPoint, info.fuPoint), 100);
     if (info.point < share(8000)) return;
     const auto& limit = *std::ranges::find_if(limits, [&](const auto& l) { return info.hanPoint >= l.han; });
     info.manganType = limit.type;

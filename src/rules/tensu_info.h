@@ -75,4 +75,8 @@ struct TensuInfo {
     std::int64_t GetPriorityValue() const;
 };
 
+// What a reading is worth with the yaku that matched.
+struct Reading;
+TensuInfo GetTensuInfo(const Reading& r, std::vector<MatchedYaku> matched);
+
 }  // namespace rules

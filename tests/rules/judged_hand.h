@@ -1,13 +1,11 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <sstream>
 
 #include "rules/dora.h"
 #include "rules/hands.h"
 #include "rules/hora.h"
-#include "rules/tensu.h"
 
 // A win told as one line of text:
 //
