@@ -440,8 +440,10 @@ void PlayerBase::TeHaiOpen(bool open) {
 
 // --- Riichi
 
+// Whoever sits here in a replay may hold back where the one who declared did not.
 HaiList PlayerBase::ReachDahai() const {
-    return CanFuritenReach() ? GetReachMoveAble(GetAllTeHai(), furo) : FuritenReachCheck(mahjongManager.match, *this);
+    return CanFuritenReach() || mahjongManager.Replaying() ? GetReachMoveAble(GetAllTeHai(), furo)
+                                                           : FuritenReachCheck(mahjongManager.match, *this);
 }
 
 void PlayerBase::Reach() {

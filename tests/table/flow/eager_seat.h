@@ -7,29 +7,66 @@
 
 namespace table {
 
-// Plays towards a finished hand, declares and calls most of what it may, and sometimes does something silly. What it
-// does depends on the moment alone, so the same hand goes the same way after an interruption, and by hand.
+// Plays towards a finished hand, declares and calls most of what it may, and sometimes does something silly. In some
+// hands the whole table conspires, so that rare endings are not rare. What it does depends on the moment alone, so the
+// same hand goes the same way after an interruption, and by hand.
 struct EagerHead {
     PlayerBase& player;
 
+    enum Plan { Several, Quads, Winds, Terminals, None };
+    // The same for all seats.
+    int Plan() const { return player.mahjongManager.match.reproduction.startYamaHaiOriginalIDList[0] % 12; }
     int Dice(int sides) const {
         return player.random.Derive("moment", std::uint64_t(player.mahjongManager.GetPaifuIndex())).Range(0, sides);
     }
+    template <class F>
+    int Others(F holds) const {
+        int count = 0;
+        for (const PlayerBase* other : player.mahjongManager.AllPlayer()) count += other != &player && holds(*other);
+        return count;
+    }
+    // How much the table's plan asks for this discard.
+    int Bonus(rules::HaiData* tile) const {
+        const auto count = [tile](const PlayerBase& other) {
+            return std::ranges::count(other.teHai, tile->id, &rules::HaiData::id);
+        };
+        switch (Plan()) {
+            case Several: {
+                const int winners = Others([tile](const PlayerBase& other) {
+                    rules::HaiList all = other.teHai;
+                    all.push_back(tile);
+                    return rules::GetBestShantenAll(all, other.furo) < 0;
+                });
+                return winners == 1 ? -100 : winners * 1000;
+            }
+            case Quads: return 100 * Others([&](const PlayerBase& other) { return count(other) >= 2; });
+            case Winds:
+                return tile->haiType != rules::HaiType::FanPai ? 0 : 100 * Others([&](const PlayerBase& other) {
+                    return other.kawa.empty() ? count(other) > 0 : other.kawa[0].hai->id == tile->id;
+                });
+            case Terminals: return rules::IsYaochu(*tile) ? 100 : 0;
+            default: return 0;
+        }
+    }
     rules::HaiData* DaHai() const {
         if (!player.reach && Dice(40) == 0 && player.tsumo) return player.tsumo;
-        int best = 99;
+        int best = 1 << 30;
         rules::HaiData* choice = nullptr;
         for (rules::HaiData* tile : player.GetAllTeHai()) {
             if (tile->isFixed) continue;
             rules::HaiList rest = player.GetAllTeHai();
             std::erase(rest, tile);
-            const int shanten = 10 * rules::GetBestShantenAll(rest, player.furo) + (rules::IsYaochu(*tile) ? 0 : 1);
-            if (shanten < best) best = shanten, choice = tile;
+            const int cost =
+                10 * rules::GetBestShantenAll(rest, player.furo) + (rules::IsYaochu(*tile) ? 0 : 1) - Bonus(tile);
+            if (cost < best) best = cost, choice = tile;
         }
         return choice;
     }
     rules::NakiType Answer() const {
         const std::vector<rules::NakiType>& offered = player.nakiType;
+        if (Plan() == Quads)
+            for (const rules::NakiType type : offered)
+                if (type >= rules::NakiType::Pon && type <= rules::NakiType::KaKan) return type;
         const bool passes = offered.back() == rules::NakiType::AfterNakiPass ? Dice(3) != 0 : Dice(10) == 0;
         return passes ? offered.back() : offered[0];
     }

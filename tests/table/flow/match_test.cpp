@@ -53,6 +53,12 @@ Ending EndingOf(const MahjongManager& hand) {
     return ending;
 }
 
+// Computer players hold back where a person need not; in a replay they sit in for persons.
+struct CautiousSeat : Opponent {
+    using Opponent::Opponent;
+    bool CanFuritenReach() const override { return false; }
+};
+
 TEST(Record, PlaysTheSameHandAgain) {
     struct Watcher : TableView {
         MahjongManager* hand = nullptr;
@@ -76,7 +82,9 @@ TEST(Record, PlaysTheSameHandAgain) {
             ASSERT_EQ(record.SetStringFormat(text), 0);
             ASSERT_EQ(record.WhyNotPlayable(), "");
             Watcher watcher;
-            TestTable replay(99, &watcher);
+            TestTable replay(99, &watcher, [](MahjongManager& hand, int index, bool) {
+                return std::make_unique<CautiousSeat>(hand, index);
+            });
             replay.match.InitializeReproductionPlayMode(replay.store, record);
             ASSERT_TRUE(replay.Play());
             ASSERT_TRUE(watcher.ending);
