@@ -40,6 +40,10 @@ protected:
         GetStage().inBackground.Subscribe(*this, [this](bool background) {
             if (runner) runner->SetBackground(background);
         });
+        // In the background the match has gone on.
+        GetStage().quitting.Subscribe(*this, [this] {
+            if (runner) runner->SetBackground(true);
+        });
     }
 
     void OnStart() override {

@@ -82,6 +82,25 @@ INSTANTIATE_TEST_SUITE_P(Moments, Interrupted,
                                          Moment{"BetweenHands", BetweenHands, false}),
                          [](const auto& info) { return info.param.name; });
 
+// Looking elsewhere while the hand catches up.
+TEST(InterruptedMatch, IsKeptWhenTheGameClosesInTheBackground) {
+    const TestFolder folder;
+    {
+        Program program(folder);
+        program.finger.Press("play");
+        program.Until([&] { return IsDownTo(program, 45); });
+    }
+    {
+        Program program(folder);
+        ASSERT_TRUE(program.finger.Press("resume"));
+        program.Until([&] { return program.Hand(); });
+        program.stage.inBackground = true;
+        ASSERT_TRUE(program.Until([&] { return !program.current.state.IsReplaying(); }));
+    }
+    Program program(folder);
+    EXPECT_NE(InterruptedMatch(program.store), "");
+}
+
 // Another match takes the place of the interrupted one only after a warning.
 TEST(InterruptedMatch, IsGivenUpForANewOne) {
     const TestFolder folder;
