@@ -41,7 +41,8 @@ struct Match {
     std::vector<Seat*> seats;      // in turn order; three with three players
     Seat* currentPlayer = nullptr;
     ModelTiles models;
-    // The match state cannot know eight dealer wins in a row while a record is watched; the record itself tells.
+    // While a record is watched nobody has counted the dealer's wins. That it holds a yakuman tells of the eighth one
+    // where the tiles are none.
     bool watchingRecord = false;
     bool recordTellsParenchan = false;
 

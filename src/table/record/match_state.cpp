@@ -82,6 +82,7 @@ void MatchState::InitializeReproductionPlayMode(data::Store& store, const Reprod
     kyotakuPoint = reproduction.kyotakuPoint;
     extraLastBa = reproduction.extraLastBa;
     playerPoint = reproduction.playerPoint;
+    recordTellsParenchan = reproduction.pickedYakuman;
     for (int i = 0; i < rules::SettingTypeLength; i++) {
         const data::Setting& setting = data::SettingOf(SettingType(i));
         settingValues.At(i) = i < int(reproduction.settingValues.size())

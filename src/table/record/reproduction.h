@@ -40,8 +40,9 @@ struct ReproductionKyokuData {
     std::vector<ReproductionAction> recordReproductionList;
     std::vector<int> userIcon;    // empty where the text holds none
     std::vector<int> userDegree;  // titles
-    int paifuIndex = 0;           // the cursor; not part of the text, like the names
+    int paifuIndex = 0;           // the cursor; not part of the text, like what follows
     std::vector<std::string> userName;
+    bool pickedYakuman = false;  // the server has picked this hand as a single yakuman
 
     // Room for each seat, where there is none yet.
     void SetCount(int playerCount);

@@ -85,6 +85,21 @@ TEST(Settlement, FirstDrawOfTheDealerWins) {
     EXPECT_EQ(end.kyoku, 1);
 }
 
+// A single hand does not know of the seven wins before it, but that it is told of as a yakuman says enough.
+TEST(Settlement, EighthDealerWinInARowIsSeenAgain) {
+    for (const bool picked : {true, false}) {
+        Written hand;
+        hand.Tiles(tanyao);
+        for (int i = 0; i < 3; i++) hand.Tiles(junk);
+        hand.Tiles("8888m2s");  // his second draw
+        hand.Do(0, NakiType::TsumoAgari, firstDraw + 4, 9);
+        hand.Fill();
+        hand.Rule(SettingType::Local_Parenchan, ON);
+        hand.record.pickedYakuman = picked;
+        EXPECT_EQ(Watch(hand).points[0], picked ? 73000 : 28000);
+    }
+}
+
 // The dealer discards 2s at once, and up to three others wait for it.
 Written Discard2s(int winners) {
     Written hand;
