@@ -93,7 +93,7 @@ bool MahjongManager::MaySaveRestartHalfwayData() const {
 
 void MahjongManager::SaveRestartHalfwayData() {
     if (!MaySaveRestartHalfwayData()) return;
-    if (!dealt || (kyokuEnd && !agariDomeOpen)) {
+    if (!dealt || settled) {
         StoreRestartHalfwayData(NewRecord());
         return;
     }

@@ -79,12 +79,7 @@ engine::Task<bool> MahjongManager::OyaStops(PlayerBase& oya) {
         if (rank == 0) view.AgariDomeNotice("アガリ止めで終局になりました。");
         co_return rank == 0;
     }
-    agariDomeOpen = true;
-    const bool stops = co_await Called<bool>([&](auto finish) { oya.JudgeAgariDome(rank, finish); });
-    agariDomeOpen = false;
-    if (stops && !oya.IsUser() && oya.aIParameters && oya.aIParameters->exMode)
-        view.AgariDomeNotice("親がアガリ止めを選択しました。");
-    co_return stops;
+    co_return co_await Called<bool>([&](auto finish) { oya.JudgeAgariDome(rank, finish); });
 }
 
 Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winnerList, HaiData& last) {
@@ -108,12 +103,15 @@ Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winne
 
     if (IsBust(lowest)) {
         EndMatch();
-    } else {
-        const bool passes = !oyaWins || co_await OyaStops(*winnerList[0]);
-        if (passes) NextKyoku();
+    } else if (!oyaWins) {
+        NextKyoku();
+    } else if (PlayerBase& oya = *winnerList[0]; co_await OyaStops(oya)) {
+        if (NextKyoku() && !match.onlineMode && !oya.IsUser() && oya.aIParameters && oya.aIParameters->exMode)
+            view.AgariDomeNotice("親がアガリ止めを選択しました。");
     }
     match.honba = oyaWins ? match.honba + 1 : 0;
     match.kyotakuPoint = 0;
+    settled = true;
     if (!alreadyCounted) SendHistory(*this, serverHistoryData);
     User().ReachInfoDialogUpdate(false);
 }
@@ -221,6 +219,7 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
                 statistics.SetKey(user, data::RecordType::maxRensouCount, match.honba + 1);
         }
     }
+    settled = true;
     SendHistory(*this, serverHistoryData);
     User().ReachInfoDialogUpdate(false);
 }

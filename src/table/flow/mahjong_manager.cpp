@@ -263,11 +263,14 @@ Task<HaiData*> MahjongManager::DrawHai() {
             services.online->ActionReceiveWait(*currentPlayer, GetPaifuIndex(), true, tsumo, received);
         });
         if (!action.haiOriginalIDList.empty()) id = action.haiOriginalIDList[0];
+        if (id >= 0 && id != yama[0]->originalID)
+            Report("ツモする牌がおかしいよ！ " + std::to_string(id) + " local" + std::to_string(yama[0]->originalID) +
+                   " paifuCount" + std::to_string(GetPaifuIndex()));
     }
     auto tile = yama.begin();
     if (id >= 0) tile = std::ranges::find(yama, id, &HaiData::originalID);
     if (tile == yama.end()) {
-        engine::LogError("ツモ失敗 " + std::to_string(id));
+        Report("ツモ失敗 " + std::to_string(id));
         tile = yama.begin();
     }
     HaiData* hai = *tile;
@@ -540,6 +543,11 @@ Routine MahjongManager::ShowWord(const char* spriteName, PlayerBase& player, Hai
 
 void MahjongManager::Log(PlayLogType type, HaiData* hai, const PlayerBase& player) {
     match.playLog.push_back({type, hai, &player});
+}
+
+void MahjongManager::Report(const std::string& text) {
+    engine::LogError(text);
+    if (match.onlineMode) services.online->Log(text);
 }
 
 void MahjongManager::Toast(const std::string& text) {

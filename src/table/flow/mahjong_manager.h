@@ -63,6 +63,7 @@ public:
 
     // --- For the controls of the table.
     void Toast(const std::string& text);
+    void Report(const std::string& text);  // a record or a server that cannot be right; the hand goes on
     void TimeInterbalChenge(int plus);  // the next speed of a watched replay: 0 fast, 1, 2 slow
     void TehaiOpenChange();             // shows or hides all hands of a watched replay
     void SpeedUp(bool on);
@@ -142,7 +143,7 @@ private:
     ServerHistoryData serverHistoryData;
     bool dealt = false;
     bool kyokuEnd = false;
-    bool agariDomeOpen = false;  // the hand is settled but for the dealer's answer
+    bool settled = false;  // the match state already tells of the next hand
     bool speedUp = false;
     std::vector<std::unique_ptr<PlayerBase>> seats;
 };

@@ -39,7 +39,7 @@ void Player::HaiPai(const HaiList& haiPai) {
 void Player::Tsumo(HaiData& hai) {
     PlayerBase::Tsumo(hai);
     playerDahaiActive = true;
-    if (onlinePlayer && !reach) controls.LifeGauge(true);  // in riichi only for an offer
+    if (onlinePlayer && !reach) controls.LifeGauge(true);  // in riichi only for a win
     if (!HaveHai(daHai)) SelectionUpdate();
 }
 
@@ -200,7 +200,7 @@ void Player::ReachEffect() {
 void Player::Offer(HaiData* attention) {
     controls.ShowNakiButton(nakiType);
     if (attention) controls.Attention(attention);
-    if (onlinePlayer) controls.LifeGauge(true);
+    if (onlinePlayer && (attention || Offered(NakiType::TsumoAgari))) controls.LifeGauge(true);
 }
 
 void Player::LessonAsks() {
@@ -281,7 +281,7 @@ void Player::Ron() {
 void Player::NakiPass() {
     if (OnlySends()) {
         controls.HideNakiButton();
-        controls.LifeGauge(false);
+        if (!MyTurn()) controls.LifeGauge(false);  // else the discard still takes time
         Send(nakiType.back());
         return;
     }

@@ -356,7 +356,7 @@ void PlayerBase::Build(const MentsuList& mentsuList, NakiType type) {
     const auto build = [self = engine::Weak<PlayerBase>(this), type](const Mentsu* chosen) {
         if (!self || self->answered || !self->nakiParam) return;
         if (!chosen) {
-            engine::LogError("鳴いた後の面子の取り方がおかしいよ");
+            self->mahjongManager.Report("鳴いた後の面子の取り方がおかしいよ");
             self->NakiPass();
             return;
         }
@@ -504,9 +504,10 @@ void PlayerBase::TakeDahai(const ReproductionAction& action) {
     for (HaiData* tile : GetAllTeHai())
         if (!action.haiOriginalIDList.empty() && tile->originalID == action.haiOriginalIDList[0]) daHai = tile;
     if (!daHai) {
-        if (!action.haiOriginalIDList.empty())
-            engine::LogWarning("打牌がおかしい！！ playerIndex:" + std::to_string(index));
         daHai = GetUnspecifiedDahai();
+        if (!action.haiOriginalIDList.empty())
+            mahjongManager.Report("打牌がおかしい！！ playerIndex:" + std::to_string(index) +
+                                  " id: " + std::to_string(action.haiOriginalIDList[0]));
     }
     if (action.actionType == NakiType::Reach) Reach();
 }
