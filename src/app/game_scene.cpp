@@ -28,6 +28,7 @@ public:
 protected:
     void OnCreated() override {
         current = &GetStage().Shared<table::CurrentMatch>();
+        GetObject().Need("leave").Attach<ui::BackKey>();
         GetObject().Need<Button>("leave").clicked.Subscribe(*this, [this] {
             ui::Confirm(*this, "タイトルへ戻る", "この対局はここで終わります。", "戻る", [this] {
                 runner->Leave();

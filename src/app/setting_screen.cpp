@@ -196,7 +196,10 @@ void BuildPicture(SettingPage& page) {
         const data::OrientationType chosen{index};
         if (store.settings.GetOrientation() == chosen) return;
         store.settings.SetOrientation(chosen);
-        stage.Shared<ui::DeviceOrientationDetector>().OrientationUpdate();
+        auto& detector = stage.Shared<ui::DeviceOrientationDetector>();
+        if (detector.ForceStop()) stage.Shared<ui::SoundManager>().ForceMuteBgm(false);
+        detector.SetForceStop(false);  // whoever can choose here is not covered by anything
+        detector.OrientationUpdate();
     });
 
     page.AddRow("frameRate", "画面の動き")

@@ -119,7 +119,9 @@ void BuildTitle(Object& scene) {
     auto& entries = scene.Add<Object>("entries", Place{Spot::At({0.5f, 1}, 0, -70, 0, 68), {.x = 200, .y = 140}});
     entries.Attach<Row>(12.f);
     AddEntry(entries, "settings", "設定", "settings").clicked.Subscribe(title, [&title] { title.GoTo("Setting"); });
-    AddEntry(entries, "quit", "終了", "close").clicked.Subscribe(title, [&title] { title.Exit(); });
+    Button& quit = AddEntry(entries, "quit", "終了", "close");
+    quit.clicked.Subscribe(title, [&title] { title.Exit(); });
+    quit.Attach<ui::BackKey>();
 }
 
 }  // namespace app

@@ -267,7 +267,12 @@ void Stage::Text(std::string_view typed) { Tell(Focus(), &Actor::OnText, typed);
 
 void Stage::Composition(std::string_view text, int cursor) { Tell(Focus(), &Actor::OnComposition, text, cursor); }
 
-void Stage::Press(Key key) { Tell(Focus(), &Actor::OnKey, key); }
+void Stage::Press(Key key) {
+    if (Object* object = Focus())
+        Tell(object, &Actor::OnKey, key);
+    else
+        unheardKey.Send(key);
+}
 
 void Stage::Quit() {
     if (quitAt >= 0) return;

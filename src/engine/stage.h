@@ -96,6 +96,7 @@ public:
     void Text(std::string_view typed);
     void Composition(std::string_view text, int cursor);
     void Press(Key key);
+    Subject<Key> unheardKey;  // nothing has the focus
 
     int framesPerSecond = 60;  // what a window aims at
     // Minimised, or without the focus of the window system.

@@ -5,6 +5,7 @@
 
 #include "engine/animation.h"
 #include "engine/layout.h"
+#include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "ui/dialog.h"
 #include "ui/lists.h"
@@ -16,6 +17,19 @@ using namespace engine;
 
 void ClickSound::OnCreated() {
     if (auto* on = GetObject().Get<Button>()) on->clicked.Subscribe(*this, [this] { PlaySe(*this, name); });
+}
+
+void BackKey::Press(Stage& stage) {
+    if (stage.Shared<SceneChange>().IsRunning()) return;
+    const auto takesNothing = [](const Object* object) {
+        while (object && !object->inert) object = object->Parent();
+        return bool(object);
+    };
+    const auto all = stage.Scene().All<BackKey>();
+    for (auto key = all.rbegin(); key != all.rend(); ++key) {
+        Object& button = (*key)->GetObject();
+        if (button.IsActive() && !takesNothing(&button)) return button.Get<Button>()->clicked.Send();
+    }
 }
 
 Button& AddButton(Object& parent, std::string_view name, Place place, std::string_view label,
@@ -263,14 +277,15 @@ private:
 Dialog& ChooseFromList(Actor& owner, std::string_view title, const std::vector<std::string>& entries, int now,
                        std::function<void(int)> choose) {
     const float all = float(entries.size()) * (entryHeight + entryGap) - entryGap;
-    Dialog& dialog =
-        owner.GetStage().Scene().Add<Dialog>(title, Point{330, std::min(all, 560.f)}, Point{380, std::min(all, 250.f)});
+    // A list that is longer than its window ends there in the middle of an entry: more is to come.
+    const auto height = [all](float most) { return all <= most ? all : most - entryHeight / 2; };
+    Dialog& dialog = owner.GetStage().Scene().Add<Dialog>(title, Point{330, height(596)}, Point{380, height(296)});
     auto& view = dialog.Content().Add<ScrollView>("list", Place{});
     view.Attach<Entries>(entries, now, [&dialog, who = Weak<Actor>(owner), call = std::move(choose)](int index) {
         dialog.Close();
         if (who && call) call(index);
     });
-    dialog.AddButton("閉じる", theme::button);
+    dialog.AddButton("閉じる", theme::button).Attach<BackKey>();
     return dialog;
 }
 

@@ -22,6 +22,12 @@ private:
     Sound::Name name;
 };
 
+// On the button that leads back. Escape, which is also the back key of a phone, presses the topmost one.
+class BackKey : public engine::Component {
+public:
+    static void Press(engine::Stage& stage);
+};
+
 engine::Button& AddButton(engine::Object& parent, std::string_view name, engine::Place place, std::string_view label,
                           const engine::ButtonStyle& style);
 // A button with a sign of the assets, such as "close", instead of words.

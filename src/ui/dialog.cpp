@@ -88,14 +88,14 @@ void Dialog::Close() {
 Dialog& TempDialog::Open(Actor& owner, std::string_view title, std::string_view text,
                          std::function<void()> closeAction) {
     Dialog& dialog = OpenWithText(owner, title, text);
-    dialog.AddButton("閉じる", theme::button, owner, std::move(closeAction));
+    dialog.AddButton("閉じる", theme::button, owner, std::move(closeAction)).Attach<BackKey>();
     return dialog;
 }
 
 Dialog& Confirm(Actor& owner, std::string_view title, std::string_view text, std::string_view yes,
                 std::function<void()> action, const ButtonStyle* look) {
     Dialog& dialog = OpenWithText(owner, title, text);
-    dialog.AddButton("キャンセル", theme::button);
+    dialog.AddButton("キャンセル", theme::button).Attach<BackKey>();
     dialog.AddButton(yes, look ? *look : theme::primary, owner, std::move(action));
     return dialog;
 }

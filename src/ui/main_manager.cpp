@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/stage.h"
+#include "ui/controls.h"
 #include "ui/effects.h"
 #include "ui/orientation.h"
 
@@ -21,6 +22,9 @@ void MainManager::OnStart() {
     SetUpFrameRate();
     GetStage().Shared<DeviceOrientationDetector>();
     GetStage().Shared<TapAnimeController>();
+    GetStage().unheardKey.Subscribe(*this, [this](engine::Key key) {
+        if (key.code == engine::Key::Escape) BackKey::Press(GetStage());
+    });
 }
 
 void MainManager::SetUpFrameRate() { GetStage().framesPerSecond = Store().saveData.frameRate ? 60 : 30; }

@@ -12,7 +12,7 @@ Screen::Screen(std::string_view title) : Object("screen") {
     Add<Panel>("ground", Place{}, theme::ground);
     auto& bar = Add<Panel>("bar", Both(Spot::At({0.5f, 0}, 0, 0, 0, barHeight, {1, 0})), theme::bar);
     bar.Add<Panel>("line", Both(Spot::At({0.5f, 1}, 0, 0, 0, 1, {1, 0})), BoxStyle::Plain(theme::goldDeep.Faded(0.8f)));
-    AddSignButton(bar, "back", Both(Spot::At({0, 0.5f}, 10, 0, 44, 38)), "back");
+    AddSignButton(bar, "back", Both(Spot::At({0, 0.5f}, 10, 0, 44, 38)), "back").Attach<BackKey>();
     TextStyle style = theme::brush;
     style.shrink = true;
     bar.Add<Text>("title", Both({.width = -220, .height = -8, .stretch = {1, 1}}), title, style);

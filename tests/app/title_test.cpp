@@ -142,6 +142,28 @@ TEST(Title, EndsWhateverWasPlayed) {
     EXPECT_EQ(program.current.state.reproductionManageType, table::ReproductionManageType::None);
 }
 
+TEST(BackKey, LeadsBackStepByStep) {
+    const TestFolder folder;
+    Program program(folder);
+    const auto back = [&] {
+        program.stage.Press({engine::Key::Escape});
+        program.Run(1);
+    };
+    program.finger.Press("settings");
+    program.Run(1);
+    program.finger.Press("DefaultHavePoint");
+    program.Run(0.3);
+    back();
+    EXPECT_FALSE(program.Shows("dialog"));
+    EXPECT_EQ(program.stage.SceneName(), "Setting");
+    back();
+    EXPECT_EQ(program.stage.SceneName(), "Title");
+    back();
+    EXPECT_TRUE(program.Shows("終了する"));
+    back();
+    EXPECT_FALSE(program.Shows("終了する"));
+}
+
 TEST(FirstStart, BringsAidsAndEffectsOnce) {
     const TestFolder folder;
     {
