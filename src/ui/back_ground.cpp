@@ -1,5 +1,7 @@
 #include "ui/back_ground.h"
 
+#include <algorithm>
+
 #include "engine/stage.h"
 #include "ui/main_manager.h"
 #include "ui/sprite_manager.h"
@@ -9,6 +11,10 @@ namespace ui {
 void BackGround::Choose() {
     const std::string chosen = SpriteManager::GetBackGroundSprite(SaveDataOf(*this).gameBackGround, GetStage().IsPortrait());
     if (!chosen.empty()) sprite = chosen;
+}
+
+void BackGroundImage::Choose() {
+    if (!colors.empty()) tint = colors[std::size_t(std::clamp<int>(SaveDataOf(*this).gameBackGround, 0, int(colors.size()) - 1))];
 }
 
 }  // namespace ui

@@ -15,6 +15,10 @@ inline constexpr Colour night = Colour::Hex(0x07100f), felt = Colour::Hex(0x123d
 inline constexpr Colour surface = Colour::Hex(0x10262a), surfaceRaised = Colour::Hex(0x1b383c);
 inline constexpr Colour line = Colour::Hex(0x8fb0a6, 0.28f), veil = Colour::Hex(0x020807, 0.62f);
 
+// Wood and metal that go with the cloths of the table, in their order.
+inline constexpr Colour cloths[] = {Colour::Hex(0x1d3336), Colour::Hex(0x1b3248), Colour::Hex(0x40242b), Colour::Hex(0x322c4a),
+                                    Colour::Hex(0x2d3236)};
+
 // Accents.
 inline constexpr Colour gold = Colour::Hex(0xe6c274), goldDeep = Colour::Hex(0xa67c33);
 inline constexpr Colour warning = Colour::Hex(0xe5493d), good = Colour::Hex(0x63c184), info = Colour::Hex(0x5b9ede);

@@ -326,7 +326,8 @@ void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData* ro
 
 void GameTable::HandEnds(const HandResult& result, Finish goOn) {
     controls->HandEnds();
-    lastDiscard = nullptr;
+    const bool ron = !result.winners.empty() && result.winners[0].winner->agariType == rules::AgariType::Ron;
+    if (!ron) lastDiscard = nullptr;
     LayAll();
     Start(EndOfHand(result, std::move(goOn)));
 }

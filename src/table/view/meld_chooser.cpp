@@ -53,13 +53,12 @@ MeldChooser::MeldChooser(GameTable& t) : Object("mentsuSelect", Place{}), table(
 
 void MeldChooser::SetInfo(const PlayerBase& player, const rules::MentsuList& mentsuList, rules::NakiType type,
                           std::function<void(const rules::Mentsu&)> whenDecided) {
+    Close();
     rules::HaiList hand = player.teHai;
     if ((type == rules::NakiType::KaKan || type == rules::NakiType::AnKan) && player.tsumo) hand.push_back(player.tsumo);
     hand = rules::Sort(hand);
     finish = std::move(whenDecided);
     list = mentsuList;
-    for (Tile* tile : tiles) tile->Destroy();
-    tiles.clear();
     mentsuComb.assign(hand.size(), {});
     std::size_t first = hand.size();
     for (std::size_t i = 0; i < hand.size(); i++) {
@@ -98,6 +97,9 @@ Object* MeldChooser::TileOf(const rules::HaiData& hai) const {
 void MeldChooser::Close() {
     finish = nullptr;
     mentsuComb.clear();
+    list.clear();
+    for (Tile* tile : tiles) tile->Destroy();
+    tiles.clear();
     SetActive(false);
     table.Controls().ShowHand(true);
 }

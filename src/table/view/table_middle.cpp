@@ -51,12 +51,15 @@ std::string TwoDigits(int count) { return (count < 10 ? "0" : "") + std::to_stri
 
 }  // namespace
 
+TableMiddle::TableMiddle(GameTable& t)
+    : BackGroundImage("middle", engine::Place{}, {theme::cloths, std::end(theme::cloths)}), table(t) {}
+
 void TableMiddle::Draw(Painter& painter) {
     const Side front(table.Boxes(), 0, GetStage().IsPortrait());
     const auto [right, near] = front.reach;
     Area(painter, front.Strip(right, -near, near), theme::shade, 5);
-    Area(painter, front.Strip(right, -near, near), Colour::Hex(0x1d3336));
-    Area(painter, front.Strip(right - Edge, Edge - near, near - Edge), Colour::Hex(0x0a1517));
+    Area(painter, front.Strip(right, -near, near), tint);
+    Area(painter, front.Strip(right - Edge, Edge - near, near - Edge), theme::night);
     const MahjongManager* hand = table.Hand();
     if (!hand) return;
     for (const PlayerBase* player : hand->AllPlayer()) DrawSeat(painter, *hand, *player);
@@ -132,27 +135,43 @@ void Plates::Draw(Painter& painter) {
     }
 }
 
+void DoraPlate::OnFrame() {
+    const MahjongManager* hand = table.Hand();
+    const std::size_t now = hand ? hand->match.doraHyoujiHaiList.size() : 0;
+    const float delta = GetClock().GameDelta();
+    sinceKan = now == count ? sinceKan + delta : 0;
+    sinceWin = hand && hand->KyokuEnd() && hand->Result().showUraDora ? sinceWin + delta : 0;
+    count = now;
+}
+
+// Each tile lies on its face until its time comes.
+void DoraPlate::DrawRow(Painter& painter, Rect plate, const rules::HaiList& tiles, const std::array<float, 5>& since) const {
+    constexpr float Gap = 1.5f, Margin = 5, TurnTime = 0.24f;
+    const float width = (plate.width - 2 * Margin - 4 * Gap) / 5;
+    painter.Box(plate, theme::plate);
+    for (std::size_t i = 0; i < since.size(); i++) {
+        const float turned = i < tiles.size() ? std::clamp(since[i] / TurnTime, 0.f, 1.f) : 0, seen = std::abs(2 * turned - 1) * width;
+        const bool face = turned > 0.5f;
+        painter.Image(face ? FrontSprite(*tiles[i]) : "tiles/front/back",
+                      {plate.x + Margin + float(i) * (width + Gap) + (width - seen) / 2, plate.y + Margin, seen, plate.height - 2 * Margin},
+                      face ? table.Tint(*tiles[i]) : Colour{0.62f, 0.62f, 0.62f});
+    }
+}
+
 void DoraPlate::Draw(Painter& painter) {
     const MahjongManager* hand = table.Hand();
     if (!hand) return;
     const MatchState& match = hand->match;
     const Rect all = Bounds();
-    const auto plate = [&](const rules::HaiList& tiles, Point corner) {
-        constexpr float Gap = 1.5f, Margin = 5;
-        const float width = (all.width - 2 * Margin - 4 * Gap) / 5, height = all.height - 2 * Margin;
-        painter.Box({corner.x, corner.y, all.width, all.height}, theme::plate);
-        for (std::size_t i = 0; i < 5; i++) {
-            const bool shown = i < tiles.size();
-            painter.Image(shown ? FrontSprite(*tiles[i]) : "tiles/front/back",
-                          {corner.x + Margin + float(i) * (width + Gap), corner.y + Margin, width, height},
-                          shown ? table.Tint(*tiles[i]) : Colour{0.62f, 0.62f, 0.62f});
-        }
-    };
-    plate(match.doraHyoujiHaiList, all.Corner());
-    const Point beside = GetStage().IsPortrait() ? Point{all.Right() + 4, all.y} : Point{all.x, all.Bottom() + 4};
-    if (hand->KyokuEnd()) {
-        if (hand->Result().showUraDora) plate(match.uraDoraHyoujiHai, beside);
-    } else if (match.HanShibari() && match.honba >= 5) {
+    std::array<float, 5> since;
+    since.fill(1);
+    if (count > 0) since[count - 1] = sinceKan;
+    DrawRow(painter, all, match.doraHyoujiHaiList, since);
+    if (hand->KyokuEnd() && hand->Result().showUraDora) {
+        for (std::size_t i = 0; i < since.size(); i++) since[i] = sinceWin - 0.3f - 0.15f * float(i);
+        DrawRow(painter, all.Moved(GetStage().IsPortrait() ? Point{all.width + 4, 0} : Point{0, all.height + 4}), match.uraDoraHyoujiHai, since);
+    }
+    if (!hand->KyokuEnd() && match.HanShibari() && match.honba >= 5) {
         const Rect mark{all.x, all.Bottom() + 5, 66, 20};
         painter.Box(mark, {.top = theme::warning.Faded(0.85f), .bottom = theme::warning.Faded(0.85f), .radius = 10});
         painter.Text("二翻縛り", mark, {.size = theme::sizeSmall, .colour = theme::ivory, .bold = true, .wrap = false});

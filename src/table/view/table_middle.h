@@ -1,6 +1,9 @@
 #pragma once
 
-#include "engine/object.h"
+#include <array>
+
+#include "rules/hai.h"
+#include "ui/back_ground.h"
 
 namespace table {
 
@@ -10,9 +13,9 @@ class PlayerBase;
 
 // The middle of the table: round, tiles left, honba and deposits, and for each seat its wind, its points, its riichi
 // stick, and a light while it has the turn.
-class TableMiddle : public engine::Object {
+class TableMiddle : public ui::BackGroundImage {
 public:
-    explicit TableMiddle(GameTable& t) : Object("middle", engine::Place{}), table(t) {}
+    explicit TableMiddle(GameTable& t);
     void Draw(engine::Painter& painter) override;
 
 private:
@@ -37,8 +40,14 @@ public:
     DoraPlate(GameTable& t, engine::Place where) : Object("dora", where), table(t) {}
     void Draw(engine::Painter& painter) override;
 
+protected:
+    void OnFrame() override;
+
 private:
+    void DrawRow(engine::Painter& painter, engine::Rect plate, const rules::HaiList& tiles, const std::array<float, 5>& since) const;
     GameTable& table;
+    std::size_t count = 0;
+    float sinceKan = 0, sinceWin = 0;  // seconds since the last dora, or all ura dora, were turned over
 };
 
 }  // namespace table

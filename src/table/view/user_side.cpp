@@ -143,6 +143,7 @@ void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
     int n = 0;
     for (const Call& call : Calls)
         if (std::ranges::count(offered, call.type)) add(CallPlace(n++), call.style, call.label, call.type);
+    if (player && std::ranges::count(offered, NakiType::Reach)) player->mahjongManager.match.debugSendString += "立直ボタンon\n";
     if (n > 0) add(PassPlace, theme::button, "パス", NakiType::AfterNakiPass);
 }
 
