@@ -77,6 +77,9 @@ add_executable(gallery tests/gallery.cpp)
 target_link_libraries(gallery PRIVATE ui)
 Room(table_view FOLDERS table/view USES table ui)
 Room(app USES engine rules data table cpu ui table_view)
+if(TARGET test_app)
+    target_link_libraries(test_app PRIVATE PkgConfig::sdl2)  # to touch a window from outside
+endif()
 
 # Saves what a player sees, for whoever changes a screen.
 add_executable(pictures tests/pictures.cpp)

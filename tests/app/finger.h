@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/stage.h"
@@ -51,9 +52,12 @@ public:
     }
     bool Touch(engine::Object* object) {
         if (!object) return false;
-        stage.Click(object->ToCanvas()(object->Bounds().Centre()));
+        click(object->ToCanvas()(object->Bounds().Centre()));
         return true;
     }
+
+    // How a touch reaches the game.
+    std::function<void(engine::Point)> click = [this](engine::Point at) { stage.Click(at); };
 
 private:
     using Object = engine::Object;

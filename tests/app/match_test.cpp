@@ -1,11 +1,15 @@
+#include <SDL_events.h>
 #include <gtest/gtest.h>
 
-#include "app/finger.h"
-#include "app/scenes.h"
-#include "engine/painter.h"
+#include <functional>
+#include <optional>
+
+#include "app/program.h"
+#include "cpu/ai_player.h"
+#include "engine/window.h"
+#include "support/hidden_display.h"
 #include "table/flow/table_fixture.h"
-#include "table/view/current_match.h"
-#include "ui/main_manager.h"
+#include "table/view/hand_scroller.h"
 
 namespace app {
 namespace {
@@ -13,48 +17,86 @@ namespace {
 struct Setup {
     bool portrait, sanma;
     std::uint64_t seed;
+    bool window = false;
 };
 
-class WholeMatch : public testing::TestWithParam<Setup> {};
-
-// From the title through every hand to the settlement and back, by touch alone.
-TEST_P(WholeMatch, EndsLikeTheSameMatchWithoutAWindow) {
-    const auto [portrait, sanma, seed] = GetParam();
-    engine::Stage stage(std::make_unique<engine::Preferences>(), engine::Random(seed));
-    stage.SetWindowSize(portrait ? 450 : 800, portrait ? 800 : 450);
-    AddScenes(stage);
-    auto& current = stage.Shared<table::CurrentMatch>();
-    current.computer = table::Eager;
-    data::Store& store = stage.Shared<ui::MainManager>().Store();
-    store.settings.SetKey(rules::SettingType::BattleType, 0);
-    store.settings.SetKey(rules::SettingType::Sanma, sanma ? 0 : 1);
-    Finger finger(stage);
-    const auto run = [&](auto done, int mostFrames) {
-        for (int frame = 0; frame < mostFrames; frame++) {
+// A match by touch alone, on a screen that nobody draws or in a window, where the window system brings the touches.
+class WholeMatch : public testing::TestWithParam<Setup> {
+protected:
+    WholeMatch() : stage(std::make_unique<engine::Preferences>(), engine::Random(GetParam().seed)), finger(stage) {
+        const int width = GetParam().portrait ? 450 : 800, height = 1250 - width;
+        stage.SetWindowSize(width, height);
+        if (GetParam().window) OpenWindow(width, height);
+    }
+    void OpenWindow(int width, int height) {
+        display.emplace();
+        if (display->name.empty()) return;
+        setenv("SDL_VIDEODRIVER", "x11", 1);
+        setenv("DISPLAY", (":" + display->name).c_str(), 1);
+        window.emplace(stage, "test", width, height);
+        finger.click = [](engine::Point at) {
+            for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+                SDL_Event event{};
+                event.type = type;
+                event.button.button = SDL_BUTTON_LEFT;
+                event.button.x = int(at.x);
+                event.button.y = int(at.y);
+                SDL_PushEvent(&event);
+            }
+        };
+    }
+    // A window's frames take as long as they take, so only some are drawn: every sixth, and those that bring a touch.
+    void Frame() {
+        if (window && (++frames % 6 == 0 || SDL_HasEvent(SDL_MOUSEBUTTONDOWN))) window->Frame();
+        stage.Step();
+    }
+    bool Run(const std::function<bool()>& done) {
+        for (int frame = 0; frame < 60 * 3600; frame++) {
             if (done()) return true;
             finger.Act();
-            stage.Step();
+            Frame();
         }
         return false;
-    };
-    stage.Step();
-    ASSERT_TRUE(run([&] { return stage.SceneName() == "Title"; }, 10));
+    }
+    bool Reaches(const char* scene) { return Run([&] { return stage.SceneName() == scene; }); }
+    static void Choose(data::Store& store) {
+        using enum rules::SettingType;
+        store.settings.SetKey(BattleType, 0);
+        store.settings.SetKey(Sanma, GetParam().sanma ? 0 : 1);
+        for (const auto player : {Player1_CPULevel, Player2_CPULevel, Player3_CPULevel})
+            store.settings.SetKey(player, (int(player) + int(GetParam().seed)) % 3);
+    }
+
+    engine::Stage stage;
+    Finger finger;
+    std::optional<HiddenDisplay> display;
+    std::optional<engine::Window> window;
+    int frames = 0;
+};
+
+TEST_P(WholeMatch, EndsLikeTheSameMatchWithoutAWindow) {
+    if (display && !window) GTEST_SKIP() << "Xvfb is not installed";
+    AddScenes(stage);
+    Choose(stage.Shared<ui::MainManager>().Store());
+    ASSERT_TRUE(Reaches("Title"));
     ASSERT_TRUE(finger.Press("play"));
-    ASSERT_TRUE(run([&] { return stage.SceneName() == "Game"; }, 300));
-    const auto over = [&] {
+    ASSERT_TRUE(Reaches("Game"));
+    auto& current = stage.Shared<table::CurrentMatch>();
+    const auto over = [this] {
         engine::Object* ways = stage.Scene().Find("ways");
         return ways && ways->IsActive();
     };
-    ASSERT_TRUE(run(over, 60 * 3600)) << "hand " << current.state.kyokuBattleCount << " turn " << current.state.turn;
+    ASSERT_TRUE(Run(over)) << "hand " << current.state.kyokuBattleCount << " turn " << current.state.turn;
     const std::vector<int> points = current.state.playerPoint;
     const int hands = current.state.kyokuBattleCount;
     ASSERT_TRUE(finger.Press("toTitle"));
-    ASSERT_TRUE(run([&] { return stage.SceneName() == "Title"; }, 300));
+    ASSERT_TRUE(Reaches("Title"));
 
-    table::TestTable alone(0, nullptr, table::Eager);
+    table::TestTable alone(0, nullptr, [](table::MahjongManager& hand, int index, bool user) {
+        return user ? table::Eager(hand, index, user) : cpu::MakeAIPlayer(hand, index, user);
+    });
     alone.services.random = current.Services().random;
-    alone.store.settings.SetKey(rules::SettingType::BattleType, 0);
-    alone.store.settings.SetKey(rules::SettingType::Sanma, sanma ? 0 : 1);
+    Choose(alone.store);
     alone.NewMatch();
     ASSERT_TRUE(alone.Play());
     EXPECT_EQ(alone.match.playerPoint, points);
@@ -62,9 +104,12 @@ TEST_P(WholeMatch, EndsLikeTheSameMatchWithoutAWindow) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, WholeMatch,
-                         testing::Values(Setup{true, false, 1}, Setup{false, false, 2}, Setup{true, true, 3}, Setup{false, true, 4}),
+                         testing::Values(Setup{true, false, 1}, Setup{false, false, 2}, Setup{true, true, 3}, Setup{false, true, 4},
+                                         Setup{true, false, 5, true}, Setup{false, false, 6, true}, Setup{true, true, 7, true},
+                                         Setup{false, true, 8, true}),
                          [](const auto& info) {
-                             return std::string(info.param.portrait ? "Portrait" : "Landscape") + (info.param.sanma ? "Three" : "Four");
+                             return std::string(info.param.portrait ? "Portrait" : "Landscape") + (info.param.sanma ? "Three" : "Four") +
+                                    (info.param.window ? "InAWindow" : "");
                          });
 
 // A child with the phone: taps and drags everywhere, turns it, puts it away and takes it out again.
@@ -137,6 +182,38 @@ TEST(GameScene, KeepsTheHandWhenTheWindowIsClosed) {
     alone.match = std::move(resumed);
     alone.Start();
     EXPECT_TRUE(alone.clock.RunUntil([&] { return alone.match.turn > 0 && alone.match.turn <= turn; }));
+}
+
+// In portrait a larger copy of the hand lies below it.
+TEST(GameScene, BothRowsOfTheHandAreOneHand) {
+    const TestFolder folder;
+    Program program(folder, true);
+    program.finger.Press("play");
+    const auto chooses = [&] {
+        const table::MahjongManager* hand = program.Hand();
+        return hand && hand->match.turn > 0 && hand->match.currentPlayer == &hand->User() && hand->User().tsumo && hand->User().nakiType.empty();
+    };
+    ASSERT_TRUE(program.Until(chooses));
+    program.Run(0.5);
+    auto& table = *program.stage.Scene().Get<table::GameTable>();
+    auto& scroller = program.stage.Scene().Need<table::HandScroller>("handScroller");
+    const auto& small = table.UserHand().Tiles();
+    const auto& large = scroller.Row().Tiles();
+    ASSERT_EQ(large.size(), 14u);
+    EXPECT_FLOAT_EQ(scroller.Position().x, scroller.Most().x);  // the drawn tile is in sight
+
+    const table::PlayerBase& user = program.Hand()->User();
+    program.finger.Touch(small[0]);
+    program.Run(0.4);
+    EXPECT_EQ(user.daHai, &small[0]->hai);
+    EXPECT_EQ(scroller.Position().x, 0);
+    program.finger.Touch(large[0]);  // the first touch was on the other row
+    program.Run(0.1);
+    EXPECT_TRUE(user.kawa.empty());
+    program.finger.Touch(large[0]);
+    program.Run(0.5);
+    ASSERT_EQ(user.kawa.size(), 1u);
+    EXPECT_EQ(large.size(), 13u);
 }
 
 }  // namespace

@@ -2,9 +2,6 @@
 
 #include <SDL.h>
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <cstring>
 #include <thread>
@@ -13,6 +10,7 @@
 #include "engine/sound.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
+#include "support/hidden_display.h"
 
 using namespace engine;
 
@@ -44,33 +42,6 @@ struct WindowTest : testing::Test {
         event.key.keysym.sym = code;
         Push(event);
     }
-};
-
-// A display that nobody looks at.
-class HiddenDisplay {
-public:
-    HiddenDisplay() {
-        int ends[2];
-        if (pipe(ends) != 0) return;
-        process = fork();
-        if (process == 0) {
-            if (!freopen("/dev/null", "w", stderr)) _exit(1);
-            const std::string number = std::to_string(ends[1]);
-            execlp("Xvfb", "Xvfb", "-displayfd", number.c_str(), "-screen", "0", "1000x1000x24", nullptr);
-            _exit(1);
-        }
-        close(ends[1]);
-        for (char c; read(ends[0], &c, 1) == 1 && c != '\n';) name += c;
-        close(ends[0]);
-    }
-    ~HiddenDisplay() {
-        kill(process, SIGTERM);
-        waitpid(process, nullptr, 0);
-    }
-    std::string name;
-
-private:
-    pid_t process;
 };
 
 }  // namespace
