@@ -181,9 +181,9 @@ void BuildPicture(SettingPage& page) {
     std::vector<std::string> cloths;
     for (int i = 0; i < 5; i++) cloths.push_back(ui::SpriteManager::GetBackGroundSprite(i, false));
     SettingRow& cloth = page.AddTallRow("gameBackGround", "卓の背景", 46);
-    auto& cloth_choice = cloth.Slot().Add<ChoiceBar>("choices", Place{}, cloths, ChoiceBar::Pictures);
-    cloth_choice.Choose(saved.gameBackGround);
-    cloth_choice.changed.Subscribe(page, [&saved](int index) {
+    auto& clothChoice = cloth.Slot().Add<ChoiceBar>("choices", Place{}, cloths, ChoiceBar::Pictures);
+    clothChoice.Choose(saved.gameBackGround);
+    clothChoice.changed.Subscribe(page, [&saved](int index) {
         if (saved.gameBackGround != index) saved.gameBackGround = index;
     });
 

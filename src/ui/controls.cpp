@@ -5,7 +5,6 @@
 
 #include "engine/animation.h"
 #include "engine/layout.h"
-#include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "ui/dialog.h"
 #include "ui/lists.h"
@@ -20,16 +19,15 @@ void ClickSound::OnCreated() {
 }
 
 void BackKey::Press(Stage& stage) {
-    if (stage.Shared<SceneChange>().IsRunning()) return;
-    const auto takesNothing = [](const Object* object) {
-        while (object && !object->inert) object = object->Parent();
-        return bool(object);
-    };
     const auto all = stage.Scene().All<BackKey>();
-    for (auto key = all.rbegin(); key != all.rend(); ++key) {
-        Object& button = (*key)->GetObject();
-        if (button.IsActive() && !takesNothing(&button)) return button.Get<Button>()->clicked.Send();
-    }
+    const auto top = std::ranges::find_if(all.rbegin(), all.rend(), &BackKey::IsActive);
+    if (top == all.rend() || stage.PointerIsDown()) return;
+    // Like a finger: whatever covers the button keeps the key from it, too.
+    Object& button = (*top)->GetObject();
+    const Point at = button.ToCanvas()(button.Bounds().Centre());
+    stage.PointerDown(at);
+    const auto& under = stage.GetPointer().under;
+    under.empty() || under.front() != &button ? stage.PointerCancel() : stage.PointerUp(at);
 }
 
 Button& AddButton(Object& parent, std::string_view name, Place place, std::string_view label,
