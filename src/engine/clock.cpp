@@ -33,7 +33,7 @@ void Clock::Resume(std::vector<Waiter*>& list) {
         if (!waiter) continue;
         RoutineFrame& root = *waiter->who->root;
         RoutineFrame::Hold hold(root);  // the condition itself may end the routine
-        if (!waiter->Due() || root.ended) continue;
+        if (!waiter->IsOver() || root.ended) continue;
         list[i] = nullptr;
         somethingHappened = true;
         RoutineFrame::Resume(*std::exchange(waiter->who, nullptr));

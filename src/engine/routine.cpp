@@ -54,6 +54,15 @@ void Waiter::Wait(RoutineFrame& frame, bool forEnd) {
     (forEnd ? clock.waitingForEnd : clock.waiting).push_back(this);
 }
 
+bool Waiter::IsOver() {
+    try {
+        return Due();
+    } catch (...) {
+        error = std::current_exception();
+        return true;
+    }
+}
+
 double Seconds::DueIn() const {
     const Clock& clock = GetClock();
     return clock.scale > 0 ? (time - clock.Game()) / clock.scale : std::numeric_limits<double>::infinity();

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <dlfcn.h>
 #include <fmt/core.h>
 
 #include <algorithm>
@@ -30,6 +31,13 @@ Mixer& TheMixer() {
 
 std::string FileOf(std::string_view clip) { return fmt::format("{}/{}.wav", SoundFolder(), clip); }
 
+// Looking for a sound card in vain, ALSA fills the terminal with lines that help nobody.
+void Ignore(const char*, int, const char*, int, const char*, ...) {}
+void QuietAlsa() {
+    if (void* set = dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"))
+        reinterpret_cast<int (*)(decltype(&Ignore))>(set)(&Ignore);
+}
+
 bool Open() {
     // The clips are made in this form, so that loading one is reading it.
     return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
@@ -51,6 +59,7 @@ Chunk Load(const std::string& clip) {
 Speakers::Speakers() {
     Mixer& mixer = TheMixer();
     if (mixer.openings++ > 0) return;
+    QuietAlsa();
     if (!Open()) {
         LogInfo(fmt::format("No sound: {}", Mix_GetError()));
         SDL_QuitSubSystem(SDL_INIT_AUDIO);

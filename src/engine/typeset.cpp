@@ -9,6 +9,7 @@
 #include <set>
 
 #include "engine/log.h"
+#include "engine/unicode.h"
 
 namespace engine {
 namespace {
@@ -135,12 +136,8 @@ Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float 
     };
     const auto part = [](float v) { return guint16(v * 65535); };
     for (const MarkUp::Span& span : marked.spans) switch (span.kind) {
-            case MarkUp::Span::Bold:
-                add(pango_attr_weight_new(PANGO_WEIGHT_BOLD), span);
-                break;
-            case MarkUp::Span::Italic:
-                add(pango_attr_style_new(PANGO_STYLE_ITALIC), span);
-                break;
+            case MarkUp::Span::Bold: add(pango_attr_weight_new(PANGO_WEIGHT_BOLD), span); break;
+            case MarkUp::Span::Italic: add(pango_attr_style_new(PANGO_STYLE_ITALIC), span); break;
             case MarkUp::Span::Size:
                 add(pango_attr_size_new_absolute(int(span.size * scale * PANGO_SCALE)), span);
                 break;
@@ -154,10 +151,8 @@ Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float 
 
 MarkUp Read(std::string_view text, const TextStyle& style) {
     MarkUp marked = style.plain ? MarkUp{std::string(text), {}} : ReadMarkUp(text);
-    if (!g_utf8_validate(marked.text.data(), gssize(marked.text.size()), nullptr)) {
-        const Owned<char, g_free> valid(g_utf8_make_valid(marked.text.data(), gssize(marked.text.size())));
-        marked = {valid.get(), {}};  // the marks counted other bytes
-    }
+    std::string valid = ValidText(marked.text);
+    if (valid != marked.text) marked = {std::move(valid), {}};  // the marks counted other bytes
     return marked;
 }
 

@@ -25,4 +25,12 @@ std::u32string Characters(std::string_view text) {
     return characters;
 }
 
+std::string ValidText(std::string_view text) {
+    if (g_utf8_validate(text.data(), gssize(text.size()), nullptr)) return std::string(text);
+    char* const mended = g_utf8_make_valid(text.data(), gssize(text.size()));
+    const std::string valid = mended;
+    g_free(mended);
+    return valid;
+}
+
 }  // namespace engine

@@ -11,4 +11,7 @@ bool IsWritten(char32_t character);
 // Nothing for a text that is not UTF-8.
 std::u32string Characters(std::string_view text);
 
+// The text itself, or with a sign in the place of every byte that is not UTF-8.
+std::string ValidText(std::string_view text);
+
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/stage.h"
+#include "engine/unicode.h"
 
 namespace engine {
 namespace {
@@ -17,15 +18,6 @@ std::size_t After(std::string_view text, std::size_t at) {
     if (at < text.size()) at++;
     while (at < text.size() && (text[at] & 0xc0) == 0x80) at++;
     return at;
-}
-std::size_t Characters(std::string_view text) {
-    return std::size_t(std::ranges::count_if(text, [](char c) { return (c & 0xc0) != 0x80; }));
-}
-char32_t CodePoint(std::string_view one) {
-    const unsigned char first = static_cast<unsigned char>(one.front());
-    char32_t code = one.size() == 1 ? first : first & (0x7fu >> one.size());
-    for (const char c : one.substr(1)) code = code << 6 | (static_cast<unsigned char>(c) & 0x3fu);
-    return code;
 }
 
 }  // namespace
@@ -45,8 +37,7 @@ void Polygon::Draw(Painter& painter) {
         painter.Polygon(points, colour);
 }
 
-// --- Button, toggle
-// ---------------------------------------------------------------------------------------------------
+// --- Button, toggle ---
 
 Button::Button(std::string_view n, Place p, const ButtonStyle& s, std::string_view text)
     : Object(n, p), label(text), style(s) {
@@ -104,8 +95,7 @@ void ToggleGroup::SwitchOffOthers(Toggle& but) {
         if (auto* toggle = dynamic_cast<Toggle*>(child.get()); toggle && toggle != &but) toggle->on = false;
 }
 
-// --- Slider
-// -----------------------------------------------------------------------------------------------------------
+// --- Slider ---
 
 Slider::Slider(std::string_view n, Place p, const SliderStyle& s, float from, float to, float stepSize)
     : Object(n, p), value(from), style(s), low(from), high(to), step(stepSize) {
@@ -131,8 +121,7 @@ void Slider::Follow(const Pointer& pointer) {
     value = now;
 }
 
-// --- Input field
-// ------------------------------------------------------------------------------------------------------
+// --- Input field ---
 
 InputField::InputField(std::string_view n, Place p, const InputStyle& s, std::string_view hintText)
     : Object(n, p), hint(hintText), style(s) {
@@ -203,11 +192,12 @@ void InputField::Replace(std::size_t from, std::size_t to, std::string_view with
     const std::string old = text;
     text.erase(from, to - from);
     caret = from;
-    std::size_t count = Characters(text);
-    for (std::size_t at = 0, next; at < with.size(); at = next) {
-        next = After(with, at);
-        const std::string_view one = with.substr(at, next - at);
-        const char32_t code = CodePoint(one);
+    std::size_t count = Characters(text).size();
+    const std::string valid = ValidText(with);
+    for (std::size_t at = 0, next; at < valid.size(); at = next) {
+        next = After(valid, at);
+        const std::string one = valid.substr(at, next - at);
+        const char32_t code = Characters(one).front();
         if (code < 32 || code == 127 || (allows && !allows(code)) || (most && count >= most)) continue;
         text.insert(caret, one);
         caret += one.size();
@@ -267,45 +257,27 @@ void InputField::OnKey(const Key& key) {
     blinkFrom = GetClock().Real();
     const bool all = std::exchange(allChosen, false);
     switch (key.code) {
-        case Key::Enter:
-            GetStage().SetFocus(nullptr);
-            break;
+        case Key::Enter: GetStage().SetFocus(nullptr); break;
         case Key::Escape:
             cancelling = true;
             SetText(before);
             GetStage().SetFocus(nullptr);
             break;
-        case Key::Backspace:
-            all ? Replace(0, text.size(), "") : Replace(Before(text, caret), caret, "");
-            break;
-        case Key::Delete:
-            all ? Replace(0, text.size(), "") : Replace(caret, After(text, caret), "");
-            break;
-        case Key::Left:
-            caret = Before(text, caret);
-            break;
-        case Key::Right:
-            caret = After(text, caret);
-            break;
-        case Key::Home:
-            caret = 0;
-            break;
-        case Key::End:
-            caret = text.size();
-            break;
-        case Key::SelectAll:
-            allChosen = !text.empty();
-            break;
+        case Key::Backspace: all ? Replace(0, text.size(), "") : Replace(Before(text, caret), caret, ""); break;
+        case Key::Delete: all ? Replace(0, text.size(), "") : Replace(caret, After(text, caret), ""); break;
+        case Key::Left: caret = Before(text, caret); break;
+        case Key::Right: caret = After(text, caret); break;
+        case Key::Home: caret = 0; break;
+        case Key::End: caret = text.size(); break;
+        case Key::SelectAll: allChosen = !text.empty(); break;
         case Key::Cut:
             if (all) Replace(0, text.size(), "");
             break;
-        default:
-            allChosen = all;
+        default: allChosen = all;
     }
 }
 
-// --- Scroll view
-// ------------------------------------------------------------------------------------------------------
+// --- Scroll view ---
 
 namespace {
 class ScrollContent final : public Object {

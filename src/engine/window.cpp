@@ -28,29 +28,18 @@ std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
     const bool control = key.mod & (KMOD_CTRL | KMOD_GUI);
     switch (key.sym) {
         case SDLK_RETURN:
-        case SDLK_KP_ENTER:
-            return Key::Enter;
+        case SDLK_KP_ENTER: return Key::Enter;
         case SDLK_ESCAPE:
-        case SDLK_AC_BACK:
-            return Key::Escape;
-        case SDLK_BACKSPACE:
-            return Key::Backspace;
-        case SDLK_DELETE:
-            return Key::Delete;
-        case SDLK_LEFT:
-            return Key::Left;
-        case SDLK_RIGHT:
-            return Key::Right;
-        case SDLK_UP:
-            return Key::Up;
-        case SDLK_DOWN:
-            return Key::Down;
-        case SDLK_HOME:
-            return Key::Home;
-        case SDLK_END:
-            return Key::End;
-        case SDLK_TAB:
-            return Key::Tab;
+        case SDLK_AC_BACK: return Key::Escape;
+        case SDLK_BACKSPACE: return Key::Backspace;
+        case SDLK_DELETE: return Key::Delete;
+        case SDLK_LEFT: return Key::Left;
+        case SDLK_RIGHT: return Key::Right;
+        case SDLK_UP: return Key::Up;
+        case SDLK_DOWN: return Key::Down;
+        case SDLK_HOME: return Key::Home;
+        case SDLK_END: return Key::End;
+        case SDLK_TAB: return Key::Tab;
         case SDLK_a:
             if (control) return Key::SelectAll;
             break;
@@ -63,8 +52,7 @@ std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
         case SDLK_v:
             if (control) return Key::Paste;
             break;
-        default:
-            break;
+        default: break;
     }
     return {};
 }
@@ -83,7 +71,6 @@ struct Window::Inside {
     SDL_Window* window = nullptr;
     int width = 0, height = 0;  // of the window, in pixels
     bool stale = true;          // what the window shows is lost
-    bool hidden = false;
     Time::time_point last = Time::now(), resized{};
 
     // Where the mouse is, on the canvas. The system counts in points, which may be several pixels wide.
@@ -104,12 +91,8 @@ struct Window::Inside {
 
     void Take(const SDL_Event& event) {
         switch (event.type) {
-            case SDL_QUIT:
-                stage.Quit();
-                break;
-            case SDL_WINDOWEVENT:
-                Take(event.window);
-                break;
+            case SDL_QUIT: stage.Quit(); break;
+            case SDL_WINDOWEVENT: Take(event.window); break;
             // Fingers arrive as mouse events, too, and only the first one does.
             case SDL_MOUSEBUTTONDOWN:
                 if (event.button.button == SDL_BUTTON_LEFT) stage.PointerDown(ToCanvas(event.button.x, event.button.y));
@@ -117,57 +100,34 @@ struct Window::Inside {
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button == SDL_BUTTON_LEFT) stage.PointerUp(ToCanvas(event.button.x, event.button.y));
                 break;
-            case SDL_MOUSEMOTION:
-                stage.PointerMove(ToCanvas(event.motion.x, event.motion.y));
-                break;
+            case SDL_MOUSEMOTION: stage.PointerMove(ToCanvas(event.motion.x, event.motion.y)); break;
             case SDL_MOUSEWHEEL:
                 stage.Wheel(ToCanvas(event.wheel.mouseX, event.wheel.mouseY),
                             {event.wheel.preciseX, event.wheel.preciseY});
                 break;
-            case SDL_TEXTINPUT:
-                stage.Text(event.text.text);
-                break;
-            case SDL_TEXTEDITING:
-                stage.Composition(event.edit.text, std::max(0, event.edit.start));
-                break;
+            case SDL_TEXTINPUT: stage.Text(event.text.text); break;
+            case SDL_TEXTEDITING: stage.Composition(event.edit.text, std::max(0, event.edit.start)); break;
             case SDL_TEXTEDITING_EXT:
                 stage.Composition(event.editExt.text, std::max(0, event.editExt.start));
                 SDL_free(event.editExt.text);
                 break;
-            case SDL_KEYDOWN:
-                Press(event.key.keysym);
-                break;
-            default:
-                break;
+            case SDL_KEYDOWN: Press(event.key.keysym); break;
+            default: break;
         }
     }
 
     void Take(const SDL_WindowEvent& event) {
         switch (event.event) {
-            case SDL_WINDOWEVENT_SIZE_CHANGED:
-                resized = Time::now();
-                break;
-            case SDL_WINDOWEVENT_EXPOSED:
-                stale = true;
-                break;
+            case SDL_WINDOWEVENT_SIZE_CHANGED: resized = Time::now(); break;
+            case SDL_WINDOWEVENT_EXPOSED: stale = true; break;
             case SDL_WINDOWEVENT_MINIMIZED:
-            case SDL_WINDOWEVENT_HIDDEN:
-                hidden = true;
-                stage.inBackground = true;
-                break;
-            case SDL_WINDOWEVENT_RESTORED:
-            case SDL_WINDOWEVENT_SHOWN:
-                hidden = false;
-                break;
+            case SDL_WINDOWEVENT_HIDDEN: stage.inBackground = true; break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
                 stage.PointerCancel();
                 stage.inBackground = true;
                 break;
-            case SDL_WINDOWEVENT_FOCUS_GAINED:
-                stage.inBackground = false;
-                break;
-            default:
-                break;
+            case SDL_WINDOWEVENT_FOCUS_GAINED: stage.inBackground = false; break;
+            default: break;
         }
     }
 
@@ -273,7 +233,7 @@ void Window::Frame() {
     }
     in->stage.Update(std::min(LongestStep, Length(now - in->last)).count());
     in->last = now;
-    if (!in->hidden) {
+    if (!(SDL_GetWindowFlags(in->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED))) {
         if (in->resized == Time::time_point{}) {
             in->painter.Begin(in->width, in->height, in->stage.CanvasSize());
             Guarded("A frame could not be drawn to its end", [this] { in->stage.Draw(in->painter); });

@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/animation.h"
 #include "engine/log.h"
 #include "engine/signal.h"
 
@@ -167,10 +168,14 @@ TEST_F(RoutineTest, ExceptionsEndOneRoutineAndAreLogged) {
     routines.Start(Throws(true));
     routines.Start(Throws(false));
     routines.Start(Catches(*this));
-    clock.Step(0);
+    routines.Start(Tween(1, [](float t) {
+        if (t > 0) throw std::runtime_error("pose");
+    }));
+    clock.Step(0.1);
     SetLogSink({});
     EXPECT_EQ(told, "broken");
-    EXPECT_EQ(logged, "A routine ended: broken; A routine ended: broken; A routine ended: condition; ");
+    EXPECT_EQ(logged,
+              "A routine ended: broken; A routine ended: broken; A routine ended: condition; A routine ended: pose; ");
     EXPECT_FALSE(routines.Any());
 }
 

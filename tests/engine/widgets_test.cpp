@@ -101,6 +101,9 @@ TEST_F(Widgets, InputFieldTakesWhatIsTypedAndComposed) {
     stage.Press({Key::Enter});  // belongs to the input method
     stage.Text("麻雀");
     stage.Text("🀄a\n");
+    field.SetText(field.GetText() + "\xe9" + std::string(40, '\x80'));  // a saved name may be broken
+    EXPECT_EQ(field.GetText().substr(0, 7), "麻雀a");
+    field.SetText("麻雀a");
     EXPECT_EQ(field.GetText(), "麻雀a");
     stage.Press({Key::Backspace});
     stage.Press({Key::Left});
