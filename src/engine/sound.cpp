@@ -49,7 +49,8 @@ Chunk Load(const std::string& clip) {
     const Chunk chunk(Mix_LoadWAV(FileOf(clip).c_str()), [round = TheMixer().round](Mix_Chunk* c) {
         if (c && round == TheMixer().round) Mix_FreeChunk(c);
     });
-    if (!chunk) LogWarning(fmt::format("The sound \"{}\" can't be played: {}", clip, Mix_GetError()));
+    if (!chunk)
+        LogWarning(fmt::format("The sound \"{}\" is {}", clip, Sound::Exists(clip) ? Mix_GetError() : "missing"));
     kept = chunk;
     return chunk;
 }

@@ -81,19 +81,21 @@ struct Free {
 template <class T, auto F>
 using Owned = std::unique_ptr<T, Free<F>>;
 
-constexpr const char* FamilyOf(Font font) { return font == Font::Brush ? "KouzanBrushFont" : "Noto Sans CJK JP"; }
+struct Family {
+    const char *name, *package;
+};
+constexpr Family families[] = {{"Noto Sans CJK JP", "fonts-noto-cjk"}, {"KouzanBrushFont", "fonts-kouzan-mouhitsu"}};
 
 // Without its fonts the game still shows something, but the player should know what to install.
-void TellIfMissing(PangoContext* context, const PangoFontDescription* wanted) {
-    thread_local std::set<std::string> checked;
-    const std::string family = pango_font_description_get_family(wanted);
-    if (!checked.insert(family).second) return;
+void TellIfMissing(PangoContext* context, const PangoFontDescription* wanted, const Family& family) {
+    thread_local std::set<const Family*> checked;
+    if (!checked.insert(&family).second) return;
     const Owned<PangoFont, g_object_unref> font(pango_context_load_font(context, wanted));
     const Owned<PangoFontDescription, pango_font_description_free> found(font ? pango_font_describe(font.get())
                                                                               : nullptr);
-    if (!found || family != pango_font_description_get_family(found.get()))
-        LogWarning(fmt::format(
-            "The font \"{}\" is not installed. Debian has it in fonts-noto-cjk or fonts-kouzan-mouhitsu.", family));
+    if (!found || std::string_view(family.name) != pango_font_description_get_family(found.get()))
+        LogWarning(
+            fmt::format("The font \"{}\" is not installed; the package {} brings it", family.name, family.package));
 }
 
 PangoContext* Context() {
@@ -116,10 +118,11 @@ using Layout = Owned<PangoLayout, g_object_unref>;
 Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float width) {
     Layout layout(pango_layout_new(Context()));
     const Owned<PangoFontDescription, pango_font_description_free> font(pango_font_description_new());
-    pango_font_description_set_family_static(font.get(), FamilyOf(style.font));
+    const Family& family = families[int(style.font)];
+    pango_font_description_set_family_static(font.get(), family.name);
     pango_font_description_set_absolute_size(font.get(), std::max(1.f, style.size * scale) * PANGO_SCALE);
     if (style.bold) pango_font_description_set_weight(font.get(), PANGO_WEIGHT_BOLD);
-    TellIfMissing(Context(), font.get());
+    TellIfMissing(Context(), font.get(), family);
     pango_layout_set_font_description(layout.get(), font.get());
     pango_layout_set_text(layout.get(), marked.text.data(), int(marked.text.size()));
     if (width > 0) pango_layout_set_width(layout.get(), int(width * PANGO_SCALE));
