@@ -59,7 +59,9 @@ Art::Source& Art::Open(std::string_view name) {
     GError* error = nullptr;
     if (!source.path.empty()) source.handle = rsvg_handle_new_from_file(source.path.c_str(), &error);
     if (!source.handle) {
-        LogWarning(fmt::format("The picture \"{}\" is {}", name, error ? error->message : "missing"));
+        std::string fault = error ? error->message : "missing";
+        fault.resize(fault.find_last_not_of('\n') + 1);
+        LogWarning(fmt::format("The picture \"{}\" is {}", name, fault));
         source.handle = Parse(Placeholder);
     }
     if (error) g_error_free(error);

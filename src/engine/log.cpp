@@ -17,7 +17,6 @@ LogSink currentSink;
 
 void Log(Level level, std::string_view text) {
     if (level < lowestLevel) return;
-    text = text.substr(0, text.find_last_not_of('\n') + 1);  // libraries end their messages in many ways
     LogSink sink;
     {
         std::lock_guard hold(sinkLock);
