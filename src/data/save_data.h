@@ -108,6 +108,9 @@ private:
     std::vector<int> iconList;
 };
 
+// The game's page in the store, where players rate it and find its next version.
+inline constexpr const char* MarketURL = "market://details?id=jp.ranjaku.mahjong";
+
 // The name, or the one shown for players without a name.
 std::string NameCheck(const std::string& name);
 
