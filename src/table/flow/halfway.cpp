@@ -71,6 +71,16 @@ void MahjongManager::SpeedUp(bool on) {
     view.SpeedChanged(on);
 }
 
+// Until live play takes over, another interruption must find the match again.
+void MahjongManager::KeepRestartHalfwayData() {
+    StoreRestartHalfwayData(match.reproduction);
+    // The count already holds a win that the record still plays: it must be judged as it was.
+    const auto isWin = [](const ReproductionAction& action) {
+        return action.actionType == NakiType::TsumoAgari || action.actionType == NakiType::Ron;
+    };
+    if (std::ranges::any_of(match.reproduction.recordReproductionList, isWin)) match.renchanOyaCount--;
+}
+
 void MahjongManager::RestartHalfwaySetUp(bool on) {
     view.CatchUp(on);
     SpeedUp(on);

@@ -171,6 +171,21 @@ std::vector<int> MahjongManager::SettleExhaustiveDraw(std::vector<HandResult::La
     return change;
 }
 
+// Whether a hand without a winner costs the dealer the deal.
+bool MahjongManager::PassesDeal(RyukyokuType type, bool oyaStays) const {
+    const int oyaNagare = match.settingValues[SettingType::OyaNagare];
+    switch (type) {
+        case RyukyokuType::Normal: return oyaNagare == 2 || (oyaNagare == 1 && !oyaStays);
+        case RyukyokuType::SufuRenda:
+        case RyukyokuType::SukanNagare: return true;
+        // Whoever declared it, or discarded the tile.
+        case RyukyokuType::KyushuKyuhai:
+        case RyukyokuType::TripleRon: return currentPlayer->fan != Fan::Ton;
+        case RyukyokuType::FourReach: break;
+    }
+    return false;
+}
+
 void MahjongManager::Ryukyoku(RyukyokuType type) {
     if (CatchingUp()) RestartHalfway();  // a draw is never saved: this one happens now
     result.ryukyokuType = type;
@@ -196,22 +211,8 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
     if (IsBust(lowest)) {
         EndMatch();
     } else {
-        const bool byOya = currentPlayer->fan == Fan::Ton;
-        bool passes = false;
-        switch (type) {
-            case RyukyokuType::Normal: {
-                const int oyaNagare = match.settingValues[SettingType::OyaNagare];
-                passes = oyaNagare == 2 || (oyaNagare == 1 && !oyaStays);
-                break;
-            }
-            case RyukyokuType::SufuRenda:
-            case RyukyokuType::SukanNagare: passes = true; break;
-            case RyukyokuType::KyushuKyuhai:
-            case RyukyokuType::TripleRon: passes = !byOya; break;
-            case RyukyokuType::FourReach: break;
-        }
         match.honba++;
-        if (passes) {
+        if (PassesDeal(type, oyaStays)) {
             NextKyoku();
         } else {
             statistics.UpdateKey(0, data::RecordType::rensouKyokuCount, 1);

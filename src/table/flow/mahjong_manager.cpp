@@ -77,17 +77,32 @@ void MahjongManager::StartKyoku() {
     result.kyoku = match.kyoku;
     result.honba = match.honba;
     result.watched = WatchedReplay();
-    const ReproductionKyokuData& record = match.reproduction;
     match.reproduction.SetCount(match.PlayerCount());
     const bool firstHand = match.ba == Fan::Ton && match.kyoku == 1 && match.honba == 0;
     if (firstHand && !Replaying() && !match.onlineMode)
         match.playerPoint.assign(players.size(), match.DefaultPlayerPoint());
+    for (PlayerBase* player : players) player->point = match.playerPoint[std::size_t(player->index)];
+    SetNames();
+    SetIcons();
+    SetStanding();
+    services.interstitials->KyokuStarts(match);
+    if (WatchedReplay() && !match.tutorialMode) TimeInterbalChenge(0);
+
+    data::Store& store = services.store;
+    if (match.DiarySaveActive() && (match.onlineMode || match.getsureiKaiMode)) {
+        const int event = match.onlineMode ? store.neighbours.online->EventId(match.GameType())
+                                           : store.neighbours.tournament->EventId(match.TofuMode());
+        if (event > 0) store.diary.SaveSpecialRanking(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()), event);
+    }
+    if (CatchingUp() && !match.onlineMode) KeepRestartHalfwayData();
+}
+
+void MahjongManager::SetNames() {
     int level = int(SettingType::Player1_CPULevel);
     for (PlayerBase* player : players) {
-        const std::size_t i = std::size_t(player->index);
-        player->point = match.playerPoint[i];
-        if (!record.userName[i].empty()) {
-            player->playerName = GetGameUserName(record.userName[i]);
+        const std::string& recorded = match.reproduction.userName[std::size_t(player->index)];
+        if (!recorded.empty()) {
+            player->playerName = GetGameUserName(recorded);
         } else if (!player->IsUser()) {
             player->aIParameters = services.aIParameterTable.GetAIParaMeters(match.settingValues.At(level++));
             if (player->aIParameters) player->playerName = player->aIParameters->name;
@@ -96,7 +111,13 @@ void MahjongManager::StartKyoku() {
         }
         if (player->IsUser())  // for automatic play, and for aids that ask what a computer would do
             player->aIParameters = services.aIParameterTable.GetAIParaMeters(data::Debug::UserAiLevel);
+    }
+}
 
+void MahjongManager::SetIcons() {
+    const ReproductionKyokuData& record = match.reproduction;
+    for (PlayerBase* player : players) {
+        const std::size_t i = std::size_t(player->index);
         // A resumed match keeps its faces, also in the hands that follow.
         if (match.restartHalfwayMode && record.userIcon[i] > 0) match.userIcon = record.userIcon;
         if (record.userIcon[i] > 0 || match.onlineMode)
@@ -107,25 +128,6 @@ void MahjongManager::StartKyoku() {
             player->userIcon = player->IsUser() ? services.store.saveData.UserIcon()
                                                 : services.store.saveData.GetAiIconSave(player->index);
         player->userDegree = record.userDegree[i];
-    }
-    services.interstitials->KyokuStarts(match);
-    SetStanding();
-    if (WatchedReplay() && !match.tutorialMode) TimeInterbalChenge(0);
-
-    data::Store& store = services.store;
-    if (match.DiarySaveActive() && (match.onlineMode || match.getsureiKaiMode)) {
-        const int event = match.onlineMode ? store.neighbours.online->EventId(match.GameType())
-                                           : store.neighbours.tournament->EventId(match.TofuMode());
-        if (event > 0) store.diary.SaveSpecialRanking(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()), event);
-    }
-    // Until live play takes over, another interruption must find the match again.
-    if (CatchingUp() && !match.onlineMode) {
-        StoreRestartHalfwayData(record);
-        // The count already holds a win that the record still plays: it must be judged as it was.
-        const auto isWin = [](const ReproductionAction& a) {
-            return a.actionType == NakiType::TsumoAgari || a.actionType == NakiType::Ron;
-        };
-        if (std::ranges::any_of(record.recordReproductionList, isWin)) match.renchanOyaCount--;
     }
 }
 

@@ -92,6 +92,8 @@ private:
     // The start
     void SetPlayerIndex(const SeatFactory& factory);
     void StartKyoku();
+    void SetNames();
+    void SetIcons();
     void SetStanding();
     engine::Routine Begin();
     ReproductionKyokuData NewRecord() const;
@@ -121,6 +123,7 @@ private:
     void ShowAgariHai(const std::vector<PlayerBase*>& winnerList);
     engine::Routine TochuRyukyoku(rules::RyukyokuType type);
     void Ryukyoku(rules::RyukyokuType type);
+    bool PassesDeal(rules::RyukyokuType type, bool oyaStays) const;
     std::vector<int> SettleExhaustiveDraw(std::vector<HandResult::Label>& labels, bool& oyaStays);
     int Pay(const std::vector<int>& change);
     bool IsBust(int lowestPoint);
@@ -130,6 +133,7 @@ private:
 
     // The catch-up of an interrupted hand
     bool CatchingUp() const { return match.restartHalfwayMode && Replaying(); }
+    void KeepRestartHalfwayData();
     void RestartHalfwaySetUp(bool on);
     void RestartHalfway();
     void StoreRestartHalfwayData(const ReproductionKyokuData& record);

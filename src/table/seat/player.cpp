@@ -251,31 +251,23 @@ engine::Routine Player::ThinkRon() {
     co_return;
 }
 
+bool Player::OnlySent(NakiType type, HaiData* hai) {
+    if (!OnlySends()) return false;
+    controls.HideNakiButton();
+    Send(type, HaiSpan(&hai, 1));
+    return true;
+}
+
 void Player::TsumoAgari() {
-    if (OnlySends()) {
-        controls.HideNakiButton();
-        Send(NakiType::TsumoAgari, HaiSpan(&tsumo, 1));
-    } else {
-        PlayerBase::TsumoAgari();
-    }
+    if (!OnlySent(NakiType::TsumoAgari, tsumo)) PlayerBase::TsumoAgari();
 }
 
 void Player::KyushuKyuHai() {
-    if (OnlySends()) {
-        controls.HideNakiButton();
-        Send(NakiType::KyushuKyuhai, HaiSpan(&tsumo, 1));
-    } else {
-        PlayerBase::KyushuKyuHai();
-    }
+    if (!OnlySent(NakiType::KyushuKyuhai, tsumo)) PlayerBase::KyushuKyuHai();
 }
 
 void Player::Ron() {
-    if (OnlySends()) {
-        controls.HideNakiButton();
-        Send(NakiType::Ron, HaiSpan(&ronTargetHai, 1));
-    } else {
-        PlayerBase::Ron();
-    }
+    if (!OnlySent(NakiType::Ron, ronTargetHai)) PlayerBase::Ron();
 }
 
 void Player::NakiPass() {

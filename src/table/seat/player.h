@@ -80,6 +80,7 @@ private:
 
     // Online a decision is only sent; it is carried out when the server's action comes back.
     bool OnlySends() const;
+    bool OnlySent(rules::NakiType type, rules::HaiData* hai);
     void Send(rules::NakiType type, rules::HaiSpan hai = {}, bool sub = false);
     void PlayerOnlineDahaiAction();
     void PlayerOnlineDahaiSubAction(rules::HaiData* hai);
