@@ -209,6 +209,7 @@ void Player::LessonAsks() {
 }
 
 void Player::QuestionEnded() {
+    playerDahaiActive = false;  // until the match has done what was decided
     controls.HideNakiButton();
     controls.Attention(nullptr);
     if (onlinePlayer) controls.LifeGauge(false);

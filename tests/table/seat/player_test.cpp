@@ -79,6 +79,29 @@ TEST(Player, SurvivesWildTapping) {
     }
 }
 
+TEST(Player, DiscardsNothingThatHasJustGoneIntoAKan) {
+    int kans = 0;
+    for (std::uint64_t seed = 0; seed < 10; seed++) {
+        UserTable user(seed);
+        Person& person = user.person;
+        person.Start([&] {
+            if (!person.player) return;
+            Player& player = *person.player;
+            const bool kan = player.Offered(NakiType::AnKan);
+            if (!kan) return person.ActLike<EagerHead>();
+            player.Decide(NakiType::AnKan);
+            if (person.decide) person.decide(person.melds[0]);
+            HaiData* hai = player.nakiParam->mentsu->hai[0];
+            person.Tap(hai);
+            person.Tap(hai);
+            kans++;
+        });
+        user.table.NewMatch();
+        ASSERT_TRUE(user.table.Play()) << person.State();
+    }
+    EXPECT_GT(kans, 0);
+}
+
 TEST(Player, AidsPlayForTheUser) {
     int wins = 0;
     for (std::uint64_t seed = 0; seed < 5; seed++) {
