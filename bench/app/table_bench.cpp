@@ -1,0 +1,56 @@
+#include <benchmark/benchmark.h>
+#include <time.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "app/finger.h"
+#include "app/scenes.h"
+#include "data/store.h"
+#include "engine/painter.h"
+#include "ui/main_manager.h"
+
+// A running match as players see it, at double density, against the strongest computer players: every frame with its
+// thinking, its drawing and the touches. Sixty frames a second leave 16.7 ms for each.
+namespace {
+
+// Of this thread alone, so that others on the machine don't count.
+double Milliseconds() {
+    timespec now;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) * 1e-6;
+}
+
+void RunningMatch(benchmark::State& state) {
+    const bool portrait = state.range(0);
+    engine::Stage stage(std::make_unique<engine::Preferences>(), engine::Random(1));
+    const int width = portrait ? 900 : 1600, height = 2500 - width;
+    stage.SetWindowSize(width, height);
+    app::AddScenes(stage);
+    data::Settings& settings = stage.Shared<ui::MainManager>().Store().settings;
+    using enum rules::SettingType;
+    for (const auto player : {Player1_CPULevel, Player2_CPULevel, Player3_CPULevel}) settings.SetKey(player, 2);
+    app::Finger finger(stage);
+    engine::Painter painter;
+    std::vector<double> frames;
+    for (auto _ : state) {
+        const double from = Milliseconds();
+        if (!finger.Press("play") && !finger.Press("again")) finger.Act();
+        stage.Update(1 / 60.0);
+        painter.Begin(width, height, stage.CanvasSize());
+        stage.Draw(painter);
+        painter.End();
+        stage.Finish();
+        frames.push_back(Milliseconds() - from);
+    }
+    std::ranges::sort(frames);
+    const auto share = [&](double part) { return frames[std::size_t(part * double(frames.size() - 1))]; };
+    state.counters["median"] = share(0.5);
+    state.counters["99th"] = share(0.99);
+    state.counters["slowest"] = share(1);
+    state.counters["late"] = double(frames.end() - std::ranges::upper_bound(frames, 1000 / 60.0));
+}
+
+BENCHMARK(RunningMatch)->Arg(0)->Arg(1)->ArgName("portrait")->Unit(benchmark::kMillisecond)->Iterations(60 * 180);
+
+}  // namespace
