@@ -35,6 +35,7 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     if (moment == "win") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::isOpen) && !hand->KyokuEnd();
     if (moment == "draw") return hand->KyokuEnd() && hand->Result().winners.empty();
     if (moment == "ura") return hand->KyokuEnd() && hand->Result().showUraDora;
+    if (moment == "declare") return hand->User().thisTurnReach;
     if (moment == "riichi") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::tenbo1000);
     if (moment == "late") return hand->match.turn <= 2 && !hand->KyokuEnd();
     if (moment == "crowded" || moment == "gyakuten") return hand->match.turn <= 30;

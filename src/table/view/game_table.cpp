@@ -86,10 +86,11 @@ void GameTable::HandLeaves() {
 }
 
 void GameTable::Clear() {
-    for (const Lying& one : lying) one.box->Destroy();
+    constexpr float Away = 0.25f;
+    for (const Lying& one : lying) one.box->Sink(Away);
     lying.clear();
     for (auto& row : hidden) {
-        for (TileBox* box : row) box->Destroy();
+        for (TileBox* box : row) box->Sink(Away);
         row.clear();
     }
     controls->ClearHand();
@@ -117,7 +118,7 @@ void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish fi
     PlaySe(*this, ui::Sound::start);
     Start([](GameTable& self, Object& shown, Finish then) -> Routine {
         co_await Tween(0.2, [&shown](float t) { shown.alpha = t, shown.offset.x = -40 * (1 - t); });
-        co_await Seconds(0.7);
+        co_await self.ALook(0.7);
         PlaySe(self, ui::Sound::set1);
         co_await Tween(0.15, [&shown](float t) { shown.alpha = 1 - t, shown.offset.x = 40 * t; });
         shown.Destroy();

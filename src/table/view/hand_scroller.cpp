@@ -43,6 +43,14 @@ void HandScroller::SelectionHai(const rules::HaiData& hai) {
     time = Glide;
 }
 
+void HandScroller::Raise(const rules::HaiData* hai) {
+    row->Raise(hai);
+    const HandTile* tile = hai ? row->Find(*hai) : nullptr;
+    if (!tile) return;
+    const float at = tile->CurrentSpot().x - Position().x;
+    if (at < 0 || at > Size().x) SelectionHai(*hai);  // chosen out of sight
+}
+
 void HandScroller::OnFrame() {
     if (time <= 0) return;
     if (IsDragged()) {

@@ -15,6 +15,7 @@ public:
     HandRow& Row() const { return *row; }
     void Update(const PlayerBase& player, bool slide);
     void SelectionHai(const rules::HaiData& hai);
+    void Raise(const rules::HaiData* hai);
 
 protected:
     void OnFrame() override;

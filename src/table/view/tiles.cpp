@@ -47,12 +47,18 @@ void TileBox::MoveTo(const Pose& pose, float seconds) {
     if (seconds <= 0) Show(to), duration = 0;
 }
 
+void TileBox::Sink(float seconds) {
+    sinks = true;
+    MoveTo({{to.at.x * 0.1f, to.at.y * 0.1f, 0}, to.yaw, to.tilt, to.scale * 0.4f}, seconds);
+}
+
 void TileBox::OnFrame() {
     if (duration <= 0) return;
     time += GetClock().GameDelta();
     if (time >= duration) {
         duration = 0;
         Show(to);
+        if (sinks) Destroy();
         return;
     }
     const float t = engine::ease::Out(time / duration);

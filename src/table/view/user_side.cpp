@@ -168,7 +168,7 @@ void UserSide::AskAgariDome(const std::string& text) {
 
 void UserSide::RaiseHai(rules::HaiData* hai, bool) {
     hand->Raise(hai);
-    scroller->Row().Raise(hai);
+    scroller->Raise(hai);
 }
 void UserSide::ReachCancelButton(bool shown) { reachCancel->SetActive(shown); }
 void UserSide::ShantenText(const std::string& text) { shanten->text = text; }
