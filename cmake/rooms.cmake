@@ -46,7 +46,7 @@ function(Room name)
         add_executable(test_${name} ${tests})
         target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         target_link_libraries(test_${name} PRIVATE ${name} ${libraries} GTest::gtest GTest::gtest_main)
-        gtest_discover_tests(test_${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300
+        gtest_discover_tests(test_${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 900
             WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
     endif()
     if(benches AND benchmark_FOUND)

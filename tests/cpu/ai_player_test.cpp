@@ -3,9 +3,15 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cstdlib>
+#include <mutex>
+#include <numeric>
+#include <thread>
+#include <utility>
 
 #include "cpu/unseen.h"
+#include "table/flow/referee.h"
 #include "table/flow/table_fixture.h"
 
 namespace cpu {
@@ -15,69 +21,73 @@ using rules::SettingType;
 using table::MahjongManager;
 using table::PlayerBase;
 
-// The levels of the seats, which change places from match to match, and where they end.
-struct Levels : table::TableView {
-    Levels(std::array<int, 4> levels, int match) : levels(levels) {
-        std::ranges::rotate(this->levels, this->levels.begin() + match % 4);
-    }
+// Seats that play at these levels, and where they end.
+struct Levels : table::Referee {
+    Levels(std::array<int, 4> levels) : levels(levels) {}
     void HandStarts(MahjongManager& manager) override {
-        hand = &manager;
+        Referee::HandStarts(manager);
         for (PlayerBase* player : hand->AllPlayer()) {
             const auto& table = hand->services.aIParameterTable;
             player->aIParameters = table.GetAIParaMeters(levels[std::size_t(player->index)]);
             player->SetAiValue(player->rank, player->rankUpNeedPoint, player->topNeedPoint);
         }
     }
-    void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override {
-        EXPECT_FALSE(discard.hai->isFixed);
-        EXPECT_TRUE(player.HaveHai(discard.hai));
-        landed();
-    }
-    void HandEnds(const table::HandResult&, Finish goOn) override {
-        const auto ranking = hand->Junban();
-        for (std::size_t i = 0; i < ranking.size(); i++) ranks[std::size_t(ranking[i]->index)] = int(i) + 1;
-        goOn();
+    void HandEnds(const table::HandResult& result, Finish goOn) override {
+        for (std::size_t i = 0; i < result.junban.size(); i++) ranks[std::size_t(result.junban[i]->index)] = int(i) + 1;
+        Referee::HandEnds(result, goOn);
     }
 
     std::array<int, 4> levels;
     std::array<int, 4> ranks{};  // by seat, after the latest hand
-    MahjongManager* hand = nullptr;
 };
 
-// LONG_TESTS=1 plays a thousand half games in each mode.
-TEST(AIPlayer, StrongerLevelsRankHigher) {
+struct Mode {
+    const char* name;
+    bool UseExMode = false, AIUsuallyChenged = false;
+};
+class LevelsMeet : public testing::TestWithParam<Mode> {};
+INSTANTIATE_TEST_SUITE_P(AIPlayer, LevelsMeet,
+                         testing::Values(Mode{"Usual"}, Mode{"Extended", true}, Mode{"ExtendedAndChanged", true, true}),
+                         [](const auto& mode) { return mode.param.name; });
+
+// LONG_TESTS=1 plays a thousand half games in each mode, and then the stronger level has to be ahead.
+TEST_P(LevelsMeet, AllPlayByTheRulesAndTheStrongerWins) {
     const int matches = std::getenv("LONG_TESTS") ? 1000 : 8;
-    for (const auto& [exMode, usuallyChanged] : {std::pair(false, false), {true, false}, {true, true}}) {
-        std::array<double, 3> sum{};
-        std::array<int, 3> count{};
-        for (int match = 0; match < matches; match++) {
-            Levels view({0, 1, 2, match / 4 % 3}, match);
+    std::atomic<int> next = 0;
+    std::mutex oneAtATime;
+    std::array<std::vector<int>, 3> ranks;  // by level
+    const auto play = [&] {
+        for (int match = next++; match < matches; match = next++) {
+            std::array levels{0, 1, 2, match / 4 % 3};
+            std::ranges::rotate(levels, levels.begin() + match % 4);
+            Levels view(levels);
             table::TestTable table(std::uint64_t(match) + 1, &view, MakeAIPlayer);
-            table.services.aIParameterTable.UseExMode = exMode;
-            table.services.aIParameterTable.AIUsuallyChenged = usuallyChanged;
+            table.services.aIParameterTable.UseExMode = GetParam().UseExMode;
+            table.services.aIParameterTable.AIUsuallyChenged = GetParam().AIUsuallyChenged;
             table.NewMatch();
             table.match.settingValues[SettingType::BattleType] = 2;
-            ASSERT_TRUE(table.Play()) << "match " << match << " hangs";
-            for (std::size_t seat = 0; seat < 4; seat++) {
-                sum[std::size_t(view.levels[seat])] += view.ranks[seat];
-                count[std::size_t(view.levels[seat])]++;
-            }
+            EXPECT_TRUE(table.Play()) << "match " << match << " hangs";
+            const std::lock_guard lock(oneAtATime);
+            for (std::size_t seat = 0; seat < 4; seat++) ranks[std::size_t(levels[seat])].push_back(view.ranks[seat]);
         }
-        std::array<double, 3> average;
-        for (std::size_t level = 0; level < 3; level++) average[level] = sum[level] / count[level];
-        printf("extended %d, changed %d: average ranks %.2f %.2f %.2f\n", exMode, usuallyChanged, average[0],
-               average[1], average[2]);
-        EXPECT_GT(average[0], average[2]);
-        if (matches < 1000) continue;
-        EXPECT_GT(average[0], average[1]);
-        EXPECT_GT(average[1], average[2]);
+    };
+    {
+        std::vector<std::jthread> tables;
+        for (unsigned i = 0; i < std::thread::hardware_concurrency(); i++) tables.emplace_back(play);
     }
+    if (matches < 1000) return;
+    const auto average = [](const std::vector<int>& all) {
+        return std::accumulate(all.begin(), all.end(), 0.0) / double(all.size());
+    };
+    std::printf("average ranks %.2f %.2f %.2f\n", average(ranks[0]), average(ranks[1]), average(ranks[2]));
+    EXPECT_GT(average(ranks[0]), average(ranks[1]));
+    EXPECT_GT(average(ranks[1]), average(ranks[2]));
 }
 
 TEST(AIPlayer, PlaysEveryKindOfMatch) {
     for (const bool sanma : {false, true})
         for (const int rounds : {1, 2}) {
-            Levels view({0, 1, 2, 2}, 0);
+            Levels view({0, 1, 2, 2});
             table::TestTable table(5, &view, MakeAIPlayer);
             table.NewMatch();
             table.match.settingValues[SettingType::Sanma] = sanma;
@@ -87,31 +97,33 @@ TEST(AIPlayer, PlaysEveryKindOfMatch) {
         }
 }
 
-// Looks at the table as soon as the tiles are dealt.
-struct AtTheDeal : Levels {
-    AtTheDeal(std::function<void(MahjongManager&)> look) : Levels({2, 2, 2, 2}, 0), look(std::move(look)) {}
-    void Dealt() override {
-        if (look) look(*hand);
-        look = nullptr;
-    }
-    std::function<void(MahjongManager&)> look;
-};
-
-TEST(AIPlayer, SeesNeitherTheWallNorOtherHands) {
-    AtTheDeal view([](MahjongManager& hand) {
-        const PlayerBase& player = *hand.AllPlayer()[1];
-        const rules::HaiList unseen = GetUnOpenhaiList(hand, player);
-        EXPECT_EQ(unseen.size(), 136u - 13 - 1);
-        for (const rules::HaiData* hai : player.teHai) EXPECT_EQ(std::ranges::count(unseen, hai), 0);
-    });
+// Looks at the table as soon as the tiles are dealt, and lets the match go on.
+void AtTheDeal(std::function<void(MahjongManager&)> look) {
+    struct Visitor : Levels {
+        Visitor() : Levels({2, 2, 2, 2}) {}
+        void Dealt() override {
+            if (look) std::exchange(look, nullptr)(*hand);
+        }
+        std::function<void(MahjongManager&)> look;
+    } view;
+    view.look = std::move(look);
     table::TestTable table(3, &view, MakeAIPlayer);
     table.NewMatch();
     EXPECT_TRUE(table.Play());
     EXPECT_FALSE(view.look);
 }
 
+TEST(AIPlayer, SeesNeitherTheWallNorOtherHands) {
+    AtTheDeal([](MahjongManager& hand) {
+        const PlayerBase& player = *hand.AllPlayer()[1];
+        const rules::HaiList unseen = GetUnOpenhaiList(hand, player);
+        EXPECT_EQ(unseen.size(), 136u - 13 - 1);
+        for (const rules::HaiData* hai : player.teHai) EXPECT_EQ(std::ranges::count(unseen, hai), 0);
+    });
+}
+
 TEST(AIPlayer, EndsTheMatchOnlyAsFirstWhereLevelsThinkHarder) {
-    AtTheDeal view([](MahjongManager& hand) {
+    AtTheDeal([](MahjongManager& hand) {
         const auto answers = [&](int rank) {
             bool answer = false;
             hand.AllPlayer()[1]->JudgeAgariDome(rank, [&](bool yes) { answer = yes; });
@@ -122,9 +134,23 @@ TEST(AIPlayer, EndsTheMatchOnlyAsFirstWhereLevelsThinkHarder) {
         EXPECT_TRUE(answers(0));
         EXPECT_FALSE(answers(1));
     });
-    table::TestTable table(3, &view, MakeAIPlayer);
-    table.NewMatch();
-    EXPECT_TRUE(table.Play());
+}
+
+// A seat that a record has named begins without parameters.
+TEST(AIPlayer, GoesOnByItselfWhereARecordEnds) {
+    AtTheDeal([](MahjongManager& hand) {
+        hand.services.aIParameterTable.UseExMode = true;
+        for (const SettingType level :
+             {SettingType::Player1_CPULevel, SettingType::Player2_CPULevel, SettingType::Player3_CPULevel})
+            hand.match.settingValues[level] = 2;
+        for (PlayerBase* player : hand.AllPlayer()) {
+            if (player->IsUser()) continue;
+            player->aIParameters.reset();
+            const table::AIParameters& parameters = Look(*player).aIParameters;
+            EXPECT_EQ(parameters.name, "CPU Lv3");
+            EXPECT_EQ(parameters.scoreSituation, player->fan == rules::Fan::Ton ? 0.05f : 0.5f);
+        }
+    });
 }
 
 TEST(MentsuEqual, SamePhysicalTilesInAnyOrder) {

@@ -147,7 +147,7 @@ TEST(DahaiSelect, AttacksOrFolds) {
         table.parameters->ori = c.ori;
         table.levels.AIUsuallyChenged = c.usuallyChanged;
         table.seats[0].reach = c.reached;
-        if (c.oras) table.match.ba = rules::Fan::Nan, table.match.kyoku = 4;
+        if (c.oras) table.LastHand();
         Situation situation = table.At(0);
         situation.rank = c.rank;
         situation.rankUpNeedPoint = c.lead;
@@ -217,7 +217,7 @@ TEST(DahaiSelect, WhatIsWorthItsDanger) {
         WrittenTable table;
         rules::HaiData *tile = table.Take("5p")[0], *safe = table.Take("1z")[0];
         if (c.open) table.Call(table.seats[0], "123m");
-        if (c.oras) table.match.ba = rules::Fan::Nan, table.match.kyoku = 4;
+        if (c.oras) table.LastHand();
         table.seats[0].reach = c.reached;
         Situation situation = table.At(0);
         situation.rank = c.rank;
@@ -250,13 +250,20 @@ TEST(DahaiSelect, DebugPanelForcesAKind) {
     EXPECT_EQ(Name(table.Run(DahaiSelectThink(situation))->id), "4p");
 }
 
-TEST(DahaiSelect, KeepsTheRedFive) {
-    WrittenTable table;
-    const rules::HaiList hand = table.Take("50m");
-    table.seats[0].teHai = table.Take("123456789p1z");
-    table.seats[0].teHai.insert(table.seats[0].teHai.end(), hand.begin(), hand.end());
-    table.seats[0].tsumo = table.Take("1z")[0];
-    EXPECT_FALSE(table.Run(DahaiSelectThink(table.At(0)))->isAka);
+// Its level looks at every second tile and finds the red five, which nobody waits for.
+TEST(DahaiSelect, KeepsTheRedFiveWhereAPlainOneComesFirst) {
+    for (const bool plainFirst : {true, false}) {
+        WrittenTable table;
+        table.SetLevel(1);
+        table.parameters->ori = true;
+        const rules::HaiList fives = table.Take("50m");
+        rules::HaiList& hand = table.seats[0].teHai = table.Take("4p5p6p4s5s6s4p5p6p4s");
+        hand.insert(hand.begin() + (plainFirst ? 1 : 3), fives[0]);
+        hand.insert(hand.begin() + 2, fives[1]);
+        Situation situation = table.At(0);
+        situation.genbutsuHai.assign(4, fives);
+        EXPECT_EQ(table.Run(DahaiSelectThink(situation)), fives[plainFirst ? 0 : 1]);
+    }
 }
 
 struct Question {
@@ -312,7 +319,7 @@ TEST(NakiSelect, Riichi) {
     };
     const auto lastHand = [](int point) {
         return [=](WrittenTable& table, Situation& situation) {
-            table.match.ba = rules::Fan::Nan, table.match.kyoku = 4;
+            table.LastHand();
             situation.point = point, situation.bestOtherPoint = 30000;
         };
     };
@@ -334,8 +341,6 @@ TEST(NakiSelect, Riichi) {
     };
     Ask(questions);
 }
-
-void LastHand(WrittenTable& table) { table.match.ba = rules::Fan::Nan, table.match.kyoku = 4; }
 
 TEST(NakiSelect, HowGoodAHandDeclaresRiichi) {
     struct Case {
@@ -386,9 +391,9 @@ TEST(NakiSelect, HowGoodAHandDeclaresRiichi) {
 TEST(NakiSelect, RiichiInTheLastHand) {
     const struct {
         bool extended;
-        int rank, behind;  // to the next place; `point` and the best other have their own distance
+        int rank, need;  // to the seat above; of the first seat its lead
         float averagePoint;
-        int reached, distance;
+        int reached, behind;  // the best of the others
         bool declares;
     } cases[] = {
         {false, 2, 1000, 0, 0, 1000, true},   {false, 2, 999, 0, 0, 999, false},
@@ -399,14 +404,14 @@ TEST(NakiSelect, RiichiInTheLastHand) {
     };
     for (const auto& c : cases) {
         WrittenTable table;
-        LastHand(table);
+        table.LastHand();
         table.levels.AIUsuallyChenged = c.extended;  // in the last hand as good as the extended mode
         table.seats[0].fan = rules::Fan::Nan;
         for (int i = 1; i <= c.reached; i++) table.seats[std::size_t(i)].reach = true;
         Situation situation = table.At(0);
         situation.rank = c.rank;
-        situation.rankUpNeedPoint = c.behind;
-        situation.point = situation.bestOtherPoint - c.distance;
+        situation.rankUpNeedPoint = c.need;
+        situation.point = situation.bestOtherPoint - c.behind;
         EXPECT_EQ(WorthReach(situation, {.horaRate = 5000, .averagePoint = c.averagePoint}), c.declares) << &c - cases;
     }
 }
@@ -422,7 +427,7 @@ TEST(NakiSelect, WhichCallsAreWorthIt) {
         return [=](WrittenTable& table, Situation& s) { table.match.turn = left, s.turnCount = turnCount; };
     };
     const auto oras = [](int behind) {
-        return [=](WrittenTable& table, Situation& s) { LastHand(table), s.rankUpNeedPoint = behind; };
+        return [=](WrittenTable& table, Situation& s) { table.LastHand(), s.rankUpNeedPoint = behind; };
     };
     const auto exMode = [](int left) {
         return [=](WrittenTable& table, Situation&) { table.parameters->exMode = true, table.match.turn = left; };

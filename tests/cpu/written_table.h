@@ -29,6 +29,8 @@ public:
 
     void SetLevel(int level) { parameters = levels.GetAIParaMeters(level); }
 
+    void LastHand() { match.ba = rules::Fan::Nan, match.kyoku = 4; }
+
     rules::HaiList Take(std::string_view text) { return set.Take(text); }
 
     void Call(rules::Seat& seat, std::string_view meld, rules::NakiType kan = rules::NakiType::DaiMinKan) {
