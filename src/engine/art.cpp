@@ -34,6 +34,22 @@ Point SizeOf(void* handle) {
     return {pixels(width), pixels(height)};
 }
 
+Picture Render(RsvgHandle* handle, int w, int h) {
+    Pixmap pixmap(w, h);
+    auto* data = reinterpret_cast<unsigned char*>(pixmap.px.data());
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, w, h, w * int(sizeof(Pixel)));
+    cairo_t* cairo = cairo_create(surface);
+    // Stretched to the wanted shape, which the file alone would not allow.
+    const Point size = SizeOf(handle);
+    cairo_scale(cairo, w / size.x, h / size.y);
+    const RsvgRectangle all{0, 0, size.x, size.y};
+    rsvg_handle_render_document(handle, cairo, &all, nullptr);
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    return Finish(std::move(pixmap));
+}
+
 }  // namespace
 
 Art::Art(const std::string& folder) {
@@ -70,27 +86,13 @@ Art::Source& Art::Open(std::string_view name) {
 
 Point Art::Size(std::string_view name) { return SizeOf(Open(name).handle); }
 
-Picture Art::Render(Source& source, int w, int h) {
-    Pixmap pixmap(w, h);
-    auto* data = reinterpret_cast<unsigned char*>(pixmap.px.data());
-    cairo_surface_t* surface =
-        cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, w, h, w * int(sizeof(Pixel)));
-    cairo_t* cairo = cairo_create(surface);
-    // Stretched to the wanted shape, which the file alone would not allow.
-    const Point size = SizeOf(source.handle);
-    cairo_scale(cairo, w / size.x, h / size.y);
-    const RsvgRectangle all{0, 0, size.x, size.y};
-    rsvg_handle_render_document(static_cast<RsvgHandle*>(source.handle), cairo, &all, nullptr);
-    cairo_destroy(cairo);
-    cairo_surface_destroy(surface);
-    return Finish(std::move(pixmap));
-}
-
 template <class Make>
 Picture Art::Find(Source& source, int w, int h, bool near, Make make) {
     for (Version& version : source.versions)
         if (version.w == w && version.h == h && version.near == near) {
             version.used = frame;
+            if (!version.picture) version.picture = version.coming.get();
+            if (!version.picture) version.picture = make();  // its file is broken
             return version.picture;
         }
     Picture made = make();
@@ -102,7 +104,25 @@ Picture Art::Get(std::string_view name, int w, int h) {
     w = std::clamp(w, 2, 8192);
     h = std::clamp(h, 2, 8192);
     Source& source = Open(name);
-    return Find(source, w, h, false, [&] { return Render(source, w, h); });
+    return Find(source, w, h, false, [&] { return Render(static_cast<RsvgHandle*>(source.handle), w, h); });
+}
+
+void Art::Prepare(std::string_view name, int w, int h) {
+    const auto source = sources.find(name);
+    if (source == sources.end() || w < 2 || h < 2) return;
+    for (Version& version : source->second.versions)
+        if (version.w == w && version.h == h && !version.near) {
+            version.used = frame;
+            return;
+        }
+    auto make = [path = source->second.path, w, h]() -> Picture {
+        RsvgHandle* handle = rsvg_handle_new_from_file(path.c_str(), nullptr);  // one may serve only one thread
+        if (!handle) return nullptr;
+        Picture made = Render(handle, w, h);
+        g_object_unref(handle);
+        return made;
+    };
+    source->second.versions.push_back({w, h, false, nullptr, frame, std::async(std::launch::async, std::move(make))});
 }
 
 Picture Art::GetNear(std::string_view name, int w, int h) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <future>
 #include <map>
 #include <string>
 #include <string_view>
@@ -20,6 +21,8 @@ public:
     bool Has(std::string_view name) const { return sources.contains(name); }
     Point Size(std::string_view name);  // as drawn by its author
     Picture Get(std::string_view name, int w, int h);
+    // Begins to make it on another thread, so that no frame has to wait for it later.
+    void Prepare(std::string_view name, int w, int h);
     // For pictures that are drawn in perspective, where each place needs another size: a little larger than asked, and
     // taken from one large picture.
     Picture GetNear(std::string_view name, int w, int h);
@@ -31,6 +34,7 @@ private:
         bool near;
         Picture picture;
         long used;
+        std::future<Picture> coming = {};  // while there is no picture yet
     };
     struct Source {
         std::string path;
@@ -40,7 +44,6 @@ private:
     Source& Open(std::string_view name);
     template <class Make>
     Picture Find(Source& source, int w, int h, bool near, Make make);
-    Picture Render(Source& source, int w, int h);
 
     std::map<std::string, Source, std::less<>> sources;
     long frame = 0;

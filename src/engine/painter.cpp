@@ -14,7 +14,7 @@ struct State {
     Transform toPixels;
     float alpha = 1;
     raster::Area clip;
-    bool glides = false;
+    bool glides = false, shines = false;
 };
 
 // How many pixels a unit takes in both directions.
@@ -64,10 +64,17 @@ struct Painter::Inside {
         return std::exp2(std::ceil(std::log2(by) * 4 - .01f) / 4);
     }
 
+    std::pair<int, int> PixelsOf(Point size) const {
+        constexpr float Soft = 640;  // light has no edges that would need more
+        const float by = state.shines ? std::min(1.f, Soft / std::max(size.x, size.y)) : 1;
+        return {int(std::lround(size.x * by)), int(std::lround(size.y * by))};
+    }
+
     void Draw(const Picture& picture, Rect part, Rect where, Colour tint) {
         const Transform& t = state.toPixels;
-        const raster::Tint colour = raster::ToTint(tint.Faded(state.alpha));
+        raster::Tint colour = raster::ToTint(tint.Faded(state.alpha));
         if (colour[3] == 0) return;
+        if (state.shines) colour[3] = 0;
         const Point size = where.Size() * ScaleOf(t);
         const bool exact = std::abs(size.x - part.width) < .75f && std::abs(size.y - part.height) < .75f;
         if (exact && Upright(t) && !state.glides) {
@@ -128,13 +135,20 @@ void Painter::Restore() {
 void Painter::Move(const Transform& into) { in->state.toPixels = in->state.toPixels * into; }
 void Painter::Fade(float alpha) { in->state.alpha *= alpha; }
 void Painter::Glide() { in->state.glides = true; }
+void Painter::Shine() { in->state.shines = true; }
 void Painter::Clip(Rect to) { in->state.clip = in->state.clip.Common(Around(Corners(in->state.toPixels, to))); }
+
+void Painter::Prepare(std::string_view sprite, Point size) {
+    const auto [w, h] = in->PixelsOf(size * in->fit.a);
+    in->art.Prepare(sprite, w, h);
+}
 
 void Painter::Image(std::string_view sprite, Rect where, Colour tint, Fill fill) {
     if (sprite.empty() || fill.amount <= 0 || tint.a * in->state.alpha <= 0) return;
     const Point scale = ScaleOf(in->state.toPixels), size = where.Size() * (in->fit.a * in->Sharpness(scale));
     if (size.x <= 0 || size.y <= 0) return;
-    const Picture picture = in->art.Get(sprite, int(std::lround(size.x)), int(std::lround(size.y)));
+    const auto [w, h] = in->PixelsOf(size);
+    const Picture picture = in->art.Get(sprite, w, h);
     Rect part{0, 0, float(picture->w), float(picture->h)};
     if (fill.amount < 1) {
         const bool across = fill.from == Fill::Left || fill.from == Fill::Right;

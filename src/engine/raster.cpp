@@ -14,29 +14,6 @@ namespace {
 #define WIDE
 #endif
 
-using Bytes4 = std::uint8_t __attribute__((ext_vector_type(4)));
-using Bytes8 = std::uint8_t __attribute__((ext_vector_type(8)));
-using Parts4 = std::uint16_t __attribute__((ext_vector_type(4)));
-using Parts8 = std::uint16_t __attribute__((ext_vector_type(8)));
-
-Parts4 Spread(Pixel p) {
-    Bytes4 b;
-    std::memcpy(&b, &p, 4);
-    return __builtin_convertvector(b, Parts4);
-}
-Pixel Pack(Parts4 v) {
-    const Bytes4 b = __builtin_convertvector(v, Bytes4);
-    Pixel p;
-    std::memcpy(&p, &b, 4);
-    return p;
-}
-Parts4 ToParts(const Tint& t) { return {t[0], t[1], t[2], t[3]}; }
-
-void Over(Pixel& to, Parts4 colour) {
-    const std::uint16_t a = colour.w, rest = std::uint16_t(256 - a - (a >> 7));
-    to = Pack(colour + ((Spread(to) * rest + std::uint16_t(128)) >> 8));
-}
-
 // x * k / 256 for all four parts of a pixel, written so that whole rows become vector code; k up to 256
 inline Pixel Scale(Pixel x, Pixel k) {
     return (((x & 0xff00ff) * k + 0x800080) >> 8 & 0xff00ff) | (((x >> 8 & 0xff00ff) * k + 0x800080) & 0xff00ff00);
@@ -63,7 +40,59 @@ WIDE void MaskRow(Pixel* __restrict to, const float* __restrict cover, int n, Pi
         to[i] = p + Scale(to[i], Rest(p));
     }
 }
-constexpr int MaxRun = 64;  // pixels whose cover is worked out at once
+constexpr int MaxRun = 64;  // pixels that are worked out at once
+
+WIDE void TintRow(Pixel* __restrict px, int n, const Tint& tint) {
+    const Pixel b = tint[0], g = tint[1], r = tint[2], a = tint[3];
+    for (int i = 0; i < n; i++) {
+        const Pixel p = px[i];
+        px[i] = ((p & 255) * b >> 8) | ((p >> 8 & 255) * g & 0xff00) | ((p >> 16 & 255) * r << 8 & 0xff0000) |
+                ((p >> 24) * a << 16 & 0xff000000);
+    }
+}
+// No part can be brighter than white.
+WIDE void ShineRow(std::uint8_t* __restrict to, const std::uint8_t* __restrict light, int n) {
+    for (int i = 0; i < 4 * n; i++) to[i] = std::uint8_t(std::min(255, to[i] + light[i]));
+}
+void Lay(Pixel* to, const Pixel* from, int n, const Tint& tint) {
+    if (tint[3])
+        BlendRow(to, from, n);
+    else
+        ShineRow(reinterpret_cast<std::uint8_t*>(to), reinterpret_cast<const std::uint8_t*>(from), n);
+}
+
+// Places between four pixels of a picture, two above two, and how far they lie to the right and down, of 256.
+struct Between {
+    int first[MaxRun];  // where the upper left pixel is
+    std::uint32_t right[MaxRun], down[MaxRun];
+    std::uint64_t upper[MaxRun], lower[MaxRun];
+};
+// A straight way through a picture, in 1/65536 of a pixel.
+struct Way {
+    int u, v, du, dv, minU, maxU, minV, maxV;
+};
+WIDE void FindRow(Between& p, const Way& way, int width, int n) {
+    for (int i = 0; i < n; i++) {
+        const int u = std::max(way.minU, std::min(way.maxU, way.u + way.du * i));
+        const int v = std::max(way.minV, std::min(way.maxV, way.v + way.dv * i));
+        p.first[i] = (v >> 16) * width + (u >> 16);
+        p.right[i] = std::uint32_t(u >> 8 & 255);
+        p.down[i] = std::uint32_t(v >> 8 & 255);
+    }
+}
+WIDE void MixRow(Pixel* __restrict out, const Between& p, int n) {
+    constexpr Pixel Half = 0x800080, Parts = 0xff00ff;  // two parts of a pixel at a time
+    const auto mix = [](Pixel x, Pixel y, Pixel share) { return (x * (256 - share) + y * share + Half) >> 8 & Parts; };
+    for (int i = 0; i < n; i++) {
+        const Pixel right = p.right[i], down = p.down[i];
+        const Pixel a = Pixel(p.upper[i]), b = Pixel(p.upper[i] >> 32), c = Pixel(p.lower[i]),
+                    d = Pixel(p.lower[i] >> 32);
+        const Pixel even = mix(mix(a & Parts, b & Parts, right), mix(c & Parts, d & Parts, right), down);
+        const Pixel odd =
+            mix(mix(a >> 8 & Parts, b >> 8 & Parts, right), mix(c >> 8 & Parts, d >> 8 & Parts, right), down);
+        out[i] = even | odd << 8;
+    }
+}
 
 // Distances to a convex quad's edges, positive inside; a row takes them apart once.
 struct Edges {
@@ -187,7 +216,7 @@ void Blit::Draw(const Target& to, const Pixmap& from) const {
     const int n = area.right - area.left;
     if (area.Empty()) return;
     const bool plain = tint[0] == tint[3] && tint[1] == tint[3] && tint[2] == tint[3];
-    const Parts4 colour = ToParts(tint);
+    Pixel tinted[MaxRun];
     for (int row = area.top; row < area.bottom; row++) {
         const Pixel* source = from.Row(row - y + fromY) + area.left - x + fromX;
         Pixel* target = to.Row(row) + area.left;
@@ -196,8 +225,12 @@ void Blit::Draw(const Target& to, const Pixmap& from) const {
         else if (plain)
             Blend(target, source, n, tint[3]);
         else
-            for (int i = 0; i < n; i++)
-                if (source[i]) Over(target[i], (Spread(source[i]) * colour) >> 8);
+            for (int i = 0; i < n; i += MaxRun) {
+                const int run = std::min(MaxRun, n - i);
+                std::copy_n(source + i, run, tinted);
+                TintRow(tinted, run, tint);
+                Lay(target + i, tinted, run, tint);
+            }
     }
 }
 
@@ -223,8 +256,9 @@ void Quad::Draw(const Target& to, const Pixmap& from) const {
     const int minU = int(part.x * One), minV = int(part.y * One);
     const int maxU = std::min(int((part.x + part.width - 1) * One), int((from.w - 1) * One) - 1);
     const int maxV = std::min(int((part.y + part.height - 1) * One), int((from.h - 1) * One) - 1);
-    const bool flat = std::abs(G) + std::abs(I) < 1e-7f * std::abs(J), plain = tint == NoTint;
-    const Parts4 colour = ToParts(tint);
+    const bool flat = std::abs(G) + std::abs(I) < 1e-7f * std::abs(J);
+    Between places;
+    Pixel out[MaxRun];
 
     const Area area = Bounds().Common(to.clip);
     for (int y = area.top; y < area.bottom; y++) {
@@ -240,29 +274,31 @@ void Quad::Draw(const Target& to, const Pixmap& from) const {
         auto [u, v] = place(float(first) + .5f);
         // Perspective is exact every 16 pixels and straight in between.
         for (int x = first; x < end;) {
-            const int n = flat ? end - x : std::min(16, end - x);
+            const int n = std::min(flat ? MaxRun : 16, end - x);
             const auto [nextU, nextV] = place(float(x + n) + .5f);
-            int iu = int(u), iv = int(v);
-            const int du = int((nextU - u) / float(n)), dv = int((nextV - v) / float(n));
-            for (const int stop = x + n; x < stop; x++, iu += du, iv += dv) {
-                const int cu = std::max(minU, std::min(maxU, iu)), cv = std::max(minV, std::min(maxV, iv));
-                const Pixel* o = from.Row(cv >> 16) + (cu >> 16);
-                if (!(o[0] | o[1] | o[from.w] | o[from.w + 1])) continue;  // much of a light or a word is empty
-                const std::uint16_t fu = std::uint16_t(cu >> 8 & 255), fv = std::uint16_t(cv >> 8 & 255);
-                Bytes8 upper, lower;
-                std::memcpy(&upper, o, 8);
-                std::memcpy(&lower, o + from.w, 8);
-                const Parts8 both = (__builtin_convertvector(upper, Parts8) * std::uint16_t(256 - fv) +
-                                     __builtin_convertvector(lower, Parts8) * fv + std::uint16_t(128)) >>
-                                    8;
-                Parts4 out = (both.lo * std::uint16_t(256 - fu) + both.hi * fu + std::uint16_t(128)) >> 8;
-                if (!plain) out = (out * colour) >> 8;
-                if (x < whole || x >= wholeEnd) {
-                    const float cover = edges.Inside(float(x) + .5f, py) + .5f;
-                    out = (out * std::uint16_t(std::clamp(cover, 0.f, 1.f) * 256)) >> 8;
-                }
-                Over(target[x], out);
+            FindRow(places,
+                    {int(u), int(v), int((nextU - u) / float(n)), int((nextV - v) / float(n)), minU, maxU, minV, maxV},
+                    from.w, n);
+            std::uint64_t any = 0;
+            for (int i = 0; i < n; i++) {
+                const Pixel* o = from.px.data() + places.first[i];
+                std::memcpy(&places.upper[i], o, 8);
+                std::memcpy(&places.lower[i], o + from.w, 8);
+                any |= places.upper[i] | places.lower[i];
             }
+            if (any) {  // much of a light or a word is empty
+                MixRow(out, places, n);
+                if (tint != NoTint) TintRow(out, n, tint);
+                const auto soften = [&](int from_, int to_) {
+                    for (int i = std::max(x, from_); i < std::min(x + n, to_); i++)
+                        out[i - x] = Scale(out[i - x],
+                                           Pixel(std::clamp(edges.Inside(float(i) + .5f, py) + .5f, 0.f, 1.f) * 256));
+                };
+                soften(first, whole);
+                soften(std::max(whole, wholeEnd), end);
+                Lay(target + x, out, n, tint);
+            }
+            x += n;
             u = nextU;
             v = nextV;
         }

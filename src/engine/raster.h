@@ -28,7 +28,8 @@ struct Target {
     Pixel* Row(int y) const { return px + std::ptrdiff_t(y) * pitch; }
 };
 
-// 0 to 256 for blue, green, red, alpha; the colours already multiplied by alpha.
+// 0 to 256 for blue, green, red, alpha; the colours already multiplied by alpha. With colours but no alpha it is light,
+// which covers nothing.
 using Tint = std::array<std::uint16_t, 4>;
 inline constexpr Tint NoTint{256, 256, 256, 256};
 Tint ToTint(Colour colour);

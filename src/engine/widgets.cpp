@@ -24,10 +24,18 @@ std::size_t After(std::string_view text, std::size_t at) {
 
 void Image::Draw(Painter& painter) {
     if (glides) painter.Glide();
+    if (shines) painter.Shine();
     if (edge > 0)
         painter.NinePatch(sprite, Bounds(), edge, tint);
     else
         painter.Image(sprite, Bounds(), tint, fill);
+}
+
+void Image::Prepare(Painter& painter) const {
+    painter.Save();
+    if (shines) painter.Shine();
+    painter.Prepare(sprite, Size());
+    painter.Restore();
 }
 
 void Polygon::Draw(Painter& painter) {

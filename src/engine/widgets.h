@@ -16,12 +16,14 @@ public:
     Image(std::string_view n, Place p, std::string_view picture = "", Colour colour = White)
         : Object(n, p), sprite(picture), tint(colour) {}
     void Draw(Painter& painter) override;
+    void Prepare(Painter& painter) const;  // has its picture made before it is seen
 
     std::string sprite;  // a picture of the assets; empty shows nothing
     Colour tint;
     Fill fill;
     float edge = 0;       // above 0: this wide an edge keeps its size and the rest is stretched
     bool glides = false;  // for slow motions: it and its children may lie between two pixels
+    bool shines = false;  // is light, as its children are
 };
 
 class Text : public Object {

@@ -201,3 +201,43 @@ TEST(Painter, SavesWhatAPlayerSees) {
     EXPECT_GT(std::filesystem::file_size(folder / "frame.png"), 500u);
     EXPECT_FALSE(painter.Frame().SavePng(folder / "no/frame.png"));
 }
+
+TEST(Painter, LightOnlyBrightens) {
+    Painter painter;
+    const Colour ground = Colour::Hex(0x204060), light = Colour::Hex(0xff8000);
+    const auto shown = [&](Colour tint, float degrees) {
+        Draw(painter, 1, [&] {
+            painter.Box({0, 0, Small.x, Small.y}, BoxStyle::Plain(ground));
+            painter.Save();
+            painter.Shine();
+            painter.Move(Transform::Of({80, 45}, {1, 1}, degrees));
+            painter.Image("tiles/blank", {-30, -40, 60, 80}, tint);
+            painter.Restore();
+            painter.Box({0, 0, 10, 10}, BoxStyle::Plain(ground));
+        });
+        return At(painter, 80, 45);
+    };
+    for (const float degrees : {0.f, 30.f}) {
+        const Pixel lit = shown(light, degrees);
+        EXPECT_EQ(lit >> 16 & 255, 255u);  // and no brighter than white
+        EXPECT_GT(lit >> 8 & 255, 0x90u);
+        EXPECT_LE(Distance(lit & 255, 0x60), 1);
+        EXPECT_EQ(shown(Black, degrees), At(painter, 5, 5));
+        EXPECT_EQ(shown(light.Faded(0), degrees), At(painter, 5, 5));
+    }
+}
+
+TEST(Painter, ShowsWhatIsStillBeingMade) {
+    Painter patient, hasty;
+    const auto draw = [](Painter& painter) {
+        Draw(painter, 4, [&] { painter.Image("tiles/front/m5", {10, 10, 45, 60}); });
+    };
+    Draw(patient, 4, [&] {
+        patient.Prepare("tiles/front/m5", {45, 60});
+        patient.Prepare("no such picture", {45, 60});
+        patient.Prepare("", {});
+    });
+    draw(patient);
+    draw(hasty);
+    EXPECT_EQ(patient.Frame().px, hasty.Frame().px);
+}
