@@ -3,7 +3,7 @@ from math import cos, pi, sin
 from random import Random
 
 from paper import save
-from words import sweep
+from strokes import brush, drops
 
 
 def fade(name, *stops):
@@ -72,14 +72,14 @@ def draw():
         "effects/rays",
         500,
         500,
-        f'<defs>{fade("g", (0, .9), (.35, .5), (1, 0))}</defs><path d="{wedges(4, 22, 4, 250, .3, .7)}" '
+        f'<defs>{fade("g", (0, .9), (.35, .45), (.82, 0), (1, 0))}</defs><path d="{wedges(4, 22, 4, 250, .3, .7)}" '
         'fill="url(#g)"/>',
     )
     save(
         "effects/burst",
         500,
         500,
-        f'<defs>{fade("g", (0, 0), (.45, .2), (1, 1))}</defs><path d="{wedges(9, 64, 150, 250, .2, .75)}" '
+        f'<defs>{fade("g", (0, 0), (.4, .25), (.7, .9), (1, 0))}</defs><path d="{wedges(9, 64, 150, 250, .2, .75)}" '
         'fill="url(#g)"/>',
     )
     save(
@@ -89,7 +89,20 @@ def draw():
         f'<defs>{fade("g", (0, 0), (.72, 0), (.88, .75), (.93, .95), (1, 0))}</defs><circle cx="250" cy="250" '
         'r="250" fill="url(#g)"/>',
     )
-    save("effects/stroke", 1600, 400, sweep(1600, 400, "#fff", "stroke"))
+    dice = Random(3)
+    line = [(30, 250, 150), (240, 205, 270), (800, 185, 300), (1300, 195, 290), (1520, 215, 240)]
+    ink = brush(line, "sweep", dice, hairs=26) + drops(24, (800, 200), (770, 185), 20, dice)
+    save("effects/stroke", 1600, 400, f'<path d="{ink}" fill="#fff"/>')
+    save(  # a spark in flight, or a beam across the table
+        "effects/streak",
+        400,
+        40,
+        f'<defs>{fade("g", (0, 1), (.3, .75), (.65, .2), (1, 0))}</defs><circle cx="250" cy="250" r="250" '
+        'fill="url(#g)" transform="scale(.8 .08)"/>',
+    )
+    turn = [(k / 20, k * pi / 11.2 - 2.4) for k in range(21)]
+    ring = [(500 + (330 + 50 * t) * cos(a), 500 + (330 + 50 * t) * sin(a), 60 + 110 * sin(pi * min(1, t * 1.6 + 0.08) ** 0.8)) for t, a in turn]
+    save("effects/storm", 1000, 1000, f'<path d="{brush(ring, "sweep", dice, hairs=26)}" fill="#fff"/>')
     save("effects/spark", 100, 100, '<path d="M50 0Q54 46 100 50Q54 54 50 100Q46 54 0 50Q46 46 50 0Z" fill="#fff"/>')
     save("effects/petal", 100, 100, '<path d="M50 96C14 70 6 34 30 8L46 18L58 4C92 30 88 70 50 96Z" fill="#fff"/>')
     save(

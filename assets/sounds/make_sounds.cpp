@@ -138,10 +138,10 @@ void Win(Clip& c) {  // lies under every win, so it keeps to one chord
     Bell(c, 0.24, 880, 0.12, 1.3);
     Room(c, 0.3, 1.3);
 }
-void Ron(Clip& c, int size) {  // falls on the discard like a stroke
-    if (size > 1)
-        for (int i = 0; i < 4 + 3 * size; i++) Taiko(c, 0.055 * i, 98, 0.12 + 0.035 * i, 0.2);
-    const double hit = size > 1 ? 0.055 * (4 + 3 * size) + 0.03 : 0.04;
+double Hit(int size) { return 0.15 + 0.1 * size; }  // when the word of a win lands, which the table shows
+void Ron(Clip& c, int size) {                       // falls on the discard like a stroke
+    const double hit = Hit(size);
+    for (int i = 0; i < 2 * size; i++) Taiko(c, 0.055 * i, 98, 0.12 + 0.05 * i, 0.2);
     Hiss(c, 0, 300, 3000, 0.25, hit, 0.06);
     Taiko(c, hit, 62, 1, 0.9 + 0.25 * size);
     Clapper(c, hit, 0.55, 0.9);
@@ -160,7 +160,7 @@ void Ron(Clip& c, int size) {  // falls on the discard like a stroke
 }
 void Tsumo(Clip& c, int size) {  // rises, as from the player's own hand
     const char* runs[] = {"A3 D4 E4 A4 D5", "A3 D4 E4 G4 A4 D5 E5", "D3 A3 D4 E4 G4 A4 B4 D5 E5 G5 A5"};
-    const double gap = 0.05, peak = gap * (3 + 2 * size);
+    const double peak = Hit(size), gap = peak / (3 + 2 * size);
     Hiss(c, 0, 500, 4200, 0.22, peak, 0.12);
     Run(c, 0, gap, runs[size - 1], 0.4, 1.6, 0.35);
     Taiko(c, peak, 78, 0.75 + 0.08 * size, 0.8 + 0.2 * size);
