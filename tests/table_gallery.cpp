@@ -29,9 +29,11 @@ struct Shot {
     std::function<void(GameTable&, WrittenWin&)> show;
 };
 
-Shot Result(const char* name, const char* hand, const char* dora, const char* ura, std::vector<double> moments, bool fu = false) {
+Shot Result(const char* name, const char* hand, const char* dora, const char* ura, std::vector<double> moments,
+            bool fu = false) {
     return {name, hand, dora, ura, 0, std::move(moments), [=](GameTable& table, WrittenWin& win) {
-                auto& dialog = table.GetObject().Need("dialogs").Add<ResultDialog>(*win.hand, win.result, win.result.winners[0], [] {});
+                auto& dialog = table.GetObject().Need("dialogs").Add<ResultDialog>(*win.hand, win.result,
+                                                                                   win.result.winners[0], [] {});
                 if (fu) dialog.ChengeInfo();
             }};
 }
@@ -61,20 +63,27 @@ Shot Charts() {
     return {"charts", "234567m34p678s22s tsumo=5p", "1m", "", 0, {1}, [](GameTable& table, WrittenWin& win) {
                 const PlayStyle::Values all{5, 5, 5, 5, 5}, some{3, 4, 2, 5, 1};
                 ShowAnalysis(table.GetObject().Need("effects"), win.hand->AllPlayer(),
-                             {{.now = some, .before = all}, {.now = all, .before = some}, {.now = some, .gamesToGo = 12}, {.locked = true}}, [] {});
+                             {{.now = some, .before = all},
+                              {.now = all, .before = some},
+                              {.now = some, .gamesToGo = 12},
+                              {.locked = true}},
+                             [] {});
             }};
 }
 
 constexpr const char* small = "234567m345p678s2s ron=2s";
 const Shot shots[] = {
     Word("word_pon", "pon", 1, small, {0.1, 0.3}),
-    Word("word_reach", "reach", 0, small, {0.08, 0.16, 0.25, 0.4, 0.7}),
-    Word("word_ron", "ron", 2, small, {0.06, 0.14, 0.2, 0.28, 0.4, 0.7}),
-    Word("word_ippatsu", "tsumo", 3, "234567m345p678s2s tsumo=2s riichi ippatsu", {0.28, 0.6}),
-    Word("word_baiman", "ron", 1, "123456789m1122p ron=2p riichi ippatsu dora=9p9p9p", {0.28, 0.6}),
-    Word("word_yakuman", "tsumo", 0, "119m19p19s123456z tsumo=7z", {0.3, 0.9, 1.2, 1.4, 1.55, 1.8, 2.4}),
+    Word("word_reach", "reach", 0, small, {0.06, 0.14, 0.25, 0.4, 0.8}),
+    Word("word_ron", "ron", 2, small, {0.1, 0.2, 0.28, 0.6}),
+    Word("word_ippatsu", "tsumo", 3, "234567m345p678s2s tsumo=2s riichi ippatsu", {0.4, 0.9}),
+    Word("word_baiman", "ron", 1, "123456789m1122p ron=2p riichi ippatsu dora=9p9p9p", {0.3, 0.5, 1.2}),
+    Word("word_yakuman", "tsumo", 0, "119m19p19s123456z tsumo=7z", {0.3, 1, 1.9, 2.4, 2.8, 3.3, 4.1}),
+    Word("word_greatest", "ron", 1, "111222333444z5z ron=5z seat=E WYakuman_Daisushi=1 WYakuman_SuankoTanki=1", {4.2}),
+    Word("word_counted", "tsumo", 2, "2233445566778s tsumo=8s riichi ippatsu dora=1s1s1s", {3}),
     Word("word_draw", "tx_kyuusyukyuuhai", 0, small, {0.3}),
-    Result("eleven", "99m77z [5555z] [6666z] [1111m] ron=9m riichi ippatsu last dora=9m8m7z8m2p ura=8m7z4p1z4z seat=E", "9m8m7z8m2p", "8m7z4p1z4z", {0.5, 1.5, 9}),
+    Result("eleven", "99m77z [5555z] [6666z] [1111m] ron=9m riichi ippatsu last dora=9m8m7z8m2p ura=8m7z4p1z4z seat=E",
+           "9m8m7z8m2p", "8m7z4p1z4z", {0.5, 1.5, 9}),
     Result("plain", "234067m345p678s2s ron=2s", "3p", "", {9}),
     Result("mangan", "234067m34p678s22s ron=0p riichi", "3p", "3m", {1.2, 2.2, 9}),
     Result("fu", "99m77z [5555z] [6666z] (111+1m) ron=9m", "9m7z", "", {9}, true),
@@ -97,7 +106,7 @@ void Save(const Shot& shot, const std::string& folder, double every, bool portra
     shot.show(shown.table, shown.win);
     std::vector<double> moments = shot.moments;
     if (every > 0) {
-        const double last = std::min(4.0, moments.back() + 0.3);
+        const double last = std::min(6.0, moments.back() + 0.3);
         moments.clear();
         for (double moment = 0; moment < last; moment += every) moments.push_back(moment);
     }
@@ -120,5 +129,6 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(folder);
     for (const Shot& shot : shots)
         if (shot.name.starts_with(wanted))
-            for (const bool portrait : {true, false}) Save(shot, folder, count > 3 ? std::atof(arguments[3]) : 0, portrait);
+            for (const bool portrait : {true, false})
+                Save(shot, folder, count > 3 ? std::atof(arguments[3]) : 0, portrait);
 }

@@ -32,19 +32,24 @@ std::vector<Point> Outline(const PlayStyle::Values& values) {
 }
 
 Place Beside(int position) {
-    static constexpr Point upright[] = {{225, 508}, {366, 338}, {225, 168}, {84, 338}}, wide[] = {{400, 330}, {620, 214}, {400, 98}, {180, 214}};
-    const auto spot = [](Point at) { return Spot{.x = at.x, .y = at.y, .width = 142, .height = 142, .anchor = {0, 0}}; };
+    static constexpr Point upright[] = {{225, 508}, {366, 338}, {225, 168}, {84, 338}},
+                           wide[] = {{400, 330}, {620, 214}, {400, 98}, {180, 214}};
+    const auto spot = [](Point at) {
+        return Spot{.x = at.x, .y = at.y, .width = 142, .height = 142, .anchor = {0, 0}};
+    };
     return {spot(upright[position]), spot(wide[position])};
 }
 
 }  // namespace
 
-AnalysisFrame::AnalysisFrame(int position, const PlayStyle& s) : Object("analysisFrame", Beside(position)), style(s), isUser(position == 0) {}
+AnalysisFrame::AnalysisFrame(int position, const PlayStyle& s)
+    : Object("analysisFrame", Beside(position)), style(s), isUser(position == 0) {}
 
 void AnalysisFrame::Draw(Painter& painter) {
     painter.Box(Bounds(), theme::panel);
     if (!style.locked && style.gamesToGo > 0) {
-        const std::string text = isUser ? "あと" + std::to_string(style.gamesToGo) + "回対局で\nステータス表示" : "規定回数に\n到達していません";
+        const std::string text = isUser ? "あと" + std::to_string(style.gamesToGo) + "回対局で\nステータス表示"
+                                        : "規定回数に\n到達していません";
         return painter.Text(text, Bounds(), theme::body);
     }
     for (const int ring : {1, 3, 5}) painter.Line(Outline({ring, ring, ring, ring, ring}), LineSize, theme::line, true);
@@ -63,7 +68,8 @@ void AnalysisFrame::Draw(Painter& painter) {
     polygon(style.now, theme::gold);
 }
 
-void ShowAnalysis(Object& layer, const std::vector<PlayerBase*>& players, const std::vector<PlayStyle>& styles, std::function<void()> finish) {
+void ShowAnalysis(Object& layer, const std::vector<PlayerBase*>& players, const std::vector<PlayStyle>& styles,
+                  std::function<void()> finish) {
     constexpr double ShowTime = 2;
     const auto hasData = [](const PlayStyle& style) { return style.now || style.before; };
     if (!layer.IsActive() || std::ranges::none_of(styles, hasData)) return finish();

@@ -26,7 +26,8 @@ constexpr Assist Assists[] = {{"nakiSkip", "鳴きなし", &Player::NakiSkip, &P
 // Upright the switches lie in a row beside the tab, else they stand above it.
 constexpr Point Switch{58, 40}, WideSwitch{112, 38};
 constexpr float Gap = 3, Margin = 4;
-constexpr TextStyle Label{.size = theme::sizeSmall, .colour = theme::tabOff, .bold = true, .wrap = false, .shrink = true};
+constexpr TextStyle Label{
+    .size = theme::sizeSmall, .colour = theme::tabOff, .bold = true, .wrap = false, .shrink = true};
 
 }  // namespace
 
@@ -34,20 +35,36 @@ AssistPanel::AssistPanel()
     : Object("assist", Place{{.x = 444, .y = 619, .width = 44, .height = 44, .anchor = {0, 0}, .pivot = {1, 0.5f}},
                              {.x = 8, .y = 413, .width = 50, .height = 50, .anchor = {0, 0}, .pivot = {0, 0.5f}}}) {
     const auto all = [](float size) { return 3 * (size + Gap) - Gap + 2 * Margin; };
-    drawer = &Add<Panel>("drawer", Place{{.x = -4, .width = all(Switch.x), .height = Switch.y + 2 * Margin, .anchor = {0, 0.5f}, .pivot = {1, 0.5f}},
-                                         {.x = -3, .y = -4, .width = WideSwitch.x + 2 * Margin, .height = all(WideSwitch.y), .anchor = {0, 0}, .pivot = {0, 1}}},
-                         theme::panel);
+    drawer = &Add<Panel>(
+        "drawer",
+        Place{
+            {.x = -4, .width = all(Switch.x), .height = Switch.y + 2 * Margin, .anchor = {0, 0.5f}, .pivot = {1, 0.5f}},
+            {.x = -3,
+             .y = -4,
+             .width = WideSwitch.x + 2 * Margin,
+             .height = all(WideSwitch.y),
+             .anchor = {0, 0},
+             .pivot = {0, 1}}},
+        theme::panel);
     drawer->SetActive(false);
     drawer->touchable = true;
     for (std::size_t i = 0; i < switches.size(); i++) {
         const Assist& assist = Assists[i];
         const auto at = [i](float size) { return Margin + float(i) * (size + Gap); };
-        const Place place{{.x = at(Switch.x), .y = Margin, .width = Switch.x, .height = Switch.y, .anchor = {0, 0}, .pivot = {0, 0}},
-                          {.x = Margin, .y = at(WideSwitch.y), .width = WideSwitch.x, .height = WideSwitch.y, .anchor = {0, 0}, .pivot = {0, 0}}};
+        const Place place{
+            {.x = at(Switch.x), .y = Margin, .width = Switch.x, .height = Switch.y, .anchor = {0, 0}, .pivot = {0, 0}},
+            {.x = Margin,
+             .y = at(WideSwitch.y),
+             .width = WideSwitch.x,
+             .height = WideSwitch.y,
+             .anchor = {0, 0},
+             .pivot = {0, 0}}};
         switches[i] = &ui::AddButton(*drawer, assist.name, place, "", theme::Flat(theme::bare, theme::bare, Label));
         switches[i]->Add<Image>("image", Place{});
         switches[i]->Add<Text>("text", Both(Spot::Full(4)), assist.label, Label);
-        switches[i]->clicked.Subscribe(*this, [this, change = assist.change] { if (player) ((*player).*change)(); });
+        switches[i]->clicked.Subscribe(*this, [this, change = assist.change] {
+            if (player) ((*player).*change)();
+        });
     }
     Button& tab = ui::AddSignButton(*this, "assistTab", Place{}, "menu");
     tab.clicked.Subscribe(*this, [this] { Change(); });

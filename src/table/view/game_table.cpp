@@ -380,6 +380,7 @@ GameTable& BuildGameTable(Object& scene) {
     scene.Add<DoraPlate>(table, Both(Spot::At({0, 0}, 8, 8, 146, 44)));
     scene.Add<TableHeader>(table);
     scene.Add<UserSide>(table);
+    TextEffectController::Rehearse(scene);
     scene.Add<Object>("effects", Place{});
     scene.Add<Object>("dialogs", Place{});
     return table;

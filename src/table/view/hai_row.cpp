@@ -21,24 +21,34 @@ void HaiColumnView::Draw(Painter& painter) {
         }
         painter.Save();
         painter.Move(Transform::Of(place.Centre(), {1, 1}, -90));
-        painter.Image(FrontSprite(*column.hai[i]), {-place.height / 2, -place.width / 2, place.height, place.width}, tint);
+        painter.Image(FrontSprite(*column.hai[i]), {-place.height / 2, -place.width / 2, place.height, place.width},
+                      tint);
         painter.Restore();
     }
     if (column.dora > 0) {
         const float size = std::clamp(std::min(all.width, high) * 0.52f, 9.f, 15.f);
         const Rect badge{all.Right() - size * 0.8f, all.y - size * 0.3f, size, size};
-        painter.Box(badge, {.top = theme::warning, .bottom = theme::warning, .radius = size / 2, .border = 1, .borderColour = theme::ivory});
+        painter.Box(badge, {.top = theme::warning,
+                            .bottom = theme::warning,
+                            .radius = size / 2,
+                            .border = 1,
+                            .borderColour = theme::ivory});
         painter.Text(std::to_string(column.dora), badge,
                      {.size = size * 0.72f, .colour = theme::ivory, .bold = true, .wrap = false, .shrink = true});
     }
     if (!count.empty())
         painter.Text(count, {all.x - 6, all.Bottom() + 2, all.width + 12, 16},
-                     {.size = theme::sizeBody, .colour = count == "0" ? theme::faint : theme::ivory, .bold = true, .wrap = false});
+                     {.size = theme::sizeBody,
+                      .colour = count == "0" ? theme::faint : theme::ivory,
+                      .bold = true,
+                      .wrap = false});
 }
 
 std::vector<Spot> RowSpots(const std::vector<HandColumn>& columns, const RowRoom& room) {
     constexpr float MeldGap = 0.2f;
-    const auto gap = [&](std::size_t i) { return i == 0 || !columns[i].begins ? 0 : i + 1 == columns.size() ? room.lastGap : MeldGap; };
+    const auto gap = [&](std::size_t i) {
+        return i == 0 || !columns[i].begins ? 0 : i + 1 == columns.size() ? room.lastGap : MeldGap;
+    };
     const auto wide = [&](std::size_t i) { return columns[i].sideways ? HaiHigh : 1; };
     float all = 0;
     for (std::size_t i = 0; i < columns.size(); i++) all += gap(i) + wide(i);
@@ -49,7 +59,11 @@ std::vector<Spot> RowSpots(const std::vector<HandColumn>& columns, const RowRoom
     for (std::size_t i = 0; i < columns.size(); i++) {
         x += gap(i);
         const float high = columns[i].sideways ? float(columns[i].hai.size()) : HaiHigh;
-        spots.push_back({.x = (x + wide(i) / 2) * tile, .width = wide(i) * tile, .height = high * tile, .anchor = {side, 1}, .pivot = {0.5f, 1}});
+        spots.push_back({.x = (x + wide(i) / 2) * tile,
+                         .width = wide(i) * tile,
+                         .height = high * tile,
+                         .anchor = {side, 1},
+                         .pivot = {0.5f, 1}});
         x += wide(i);
     }
     return spots;

@@ -17,14 +17,17 @@ void Particles::OnFrame() {
 
 void Particles::Draw(Painter& painter) {
     if (time < 0) return;
+    constexpr float FullTurn = 360, ToRadians = std::numbers::pi_v<float> / 180;
     const Rect all = Bounds();
+    const float share = float(time / look.seconds);
+    painter.Glide();
+    if (look.light) painter.Shine();
     for (int i = 0; i < look.count; i++) {
         // Spread by the golden ratio: never in rows, and the same every time.
-        const float seed = float(i) * 0.618034f, lane = seed - std::floor(seed), other = float(i * 7 % 11) / 11;
-        const float share = float(time / look.seconds);
-        Point at;
-        float turn, alpha = 1, size = look.size * (0.7f + 0.6f * other);
-        if (look.rain) {
+        const float lane = std::fmod(float(i) * 0.618034f, 1.f), other = float(i * 7 % 11) / 11;
+        Point at, size = look.size * (0.6f + 0.7f * other);
+        float turn, alpha;
+        if (look.way == Rain) {
             const float t = share * (1.4f + 0.8f * other) - 0.4f * float(i) / float(look.count);
             if (t < 0 || t > 1) continue;
             const float sway = std::sin(t * 7 + float(i));
@@ -32,17 +35,19 @@ void Particles::Draw(Painter& painter) {
             turn = 40 * sway + float(i * 47 % 90);
             alpha = std::min(1.f, (1 - t) * 5);
         } else {
-            const float out = 1 - std::pow(1 - share, 3.f), angle = 2 * std::numbers::pi_v<float> * lane;
-            const float far = look.reach * (0.45f + 0.55f * other) * out;
-            at = all.Centre() + Point{std::cos(angle) * far, std::sin(angle) * far + 50 * share * share};
-            turn = angle * 57.3f + 90 + 120 * share * (other - 0.5f);
-            alpha = std::min(1.f, 2.5f * (1 - share));
-            size *= 1 - 0.5f * share;
+            turn = lane * FullTurn;
+            const float speed = look.way == Apart ? std::pow(1 - share, 2.f) : share * share;
+            const float far = look.way == Apart ? 1 - (1 - share) * speed : 1 - share * speed;
+            at = all.Centre() + Point{std::cos(turn * ToRadians), std::sin(turn * ToRadians)} *
+                                    (look.reach * (0.4f + 0.6f * other) * far);
+            if (look.way == Apart) at.y += 60 * share * share;
+            size.x *= 0.25f + 0.75f * speed;
+            alpha = look.way == Apart ? std::min(1.f, 2.5f * (1 - share)) : std::min(1.f, 3 * share);
         }
         painter.Save();
-        painter.Glide();
-        painter.Move(Transform::Of(at, Point{1, 1} * (size / look.size), turn));
-        painter.Image(look.sprite, {-look.size / 2, -look.size * look.longer / 2, look.size, look.size * look.longer}, look.tint.Faded(alpha));
+        painter.Move(Transform::Of(at, size * Point{1 / look.size.x, 1 / look.size.y}, turn));
+        painter.Image(look.sprite, {-look.size.x / 2, -look.size.y / 2, look.size.x, look.size.y},
+                      look.tint.Faded(alpha));
         painter.Restore();
     }
 }

@@ -4,18 +4,19 @@
 
 namespace table {
 
-// Small things that fly apart or rain down, and are gone after a while.
+// Small things that fly apart, gather or rain down, and are gone after a while.
 class Particles : public engine::Object {
 public:
+    enum Way { Apart, Together, Rain };
     struct Look {
         const char* sprite;
         engine::Colour tint;
+        Way way = Apart;
         int count = 20;
-        float size = 18;
-        float reach = 240;    // how far they get, or how far they fall
+        engine::Point size{18, 18};  // the longer side of a streak is its width: it points where it flies
+        float reach = 240;           // how far they get, or how far they fall
         double delay = 0, seconds = 1;
-        bool rain = false;    // from above, all over the place; else from the middle
-        float longer = 1;     // height for a width of 1
+        bool light = true;
     };
     Particles(engine::Place p, const Look& l) : Object("particles", p), look(l), time(-l.delay) { inert = true; }
     void Draw(engine::Painter& painter) override;

@@ -30,7 +30,8 @@ void ReachInfoDialog::Initialize() {
     Close(false);
 }
 
-ReachInfoDialog::Waits ReachInfoDialog::SetInfo(const MahjongManager& hand, const PlayerBase& player, const rules::HaiData* hai) {
+ReachInfoDialog::Waits ReachInfoDialog::SetInfo(const MahjongManager& hand, const PlayerBase& player,
+                                                const rules::HaiData* hai) {
     std::vector<int> held;
     for (const rules::HaiData* tile : player.GetAllTeHai()) held.push_back(tile->originalID);
     std::ranges::sort(held);
@@ -40,7 +41,8 @@ ReachInfoDialog::Waits ReachInfoDialog::SetInfo(const MahjongManager& hand, cons
         known.unOpenHaiCount = GetUnOpenhaiCount(hand.match, player);
     }
     const auto [waits, isNew] = known.machiInfoDictionary.try_emplace(hai ? hai->id : -1);
-    if (isNew) waits->second = GetMachiList(hand.match.models, hai ? player.GetAllTeHai() : player.teHai, player.furo, hai);
+    if (isNew)
+        waits->second = GetMachiList(hand.match.models, hai ? player.GetAllTeHai() : player.teHai, player.furo, hai);
 
     const std::vector<int> kinds = MachiIds(waits->second);
     if (kinds.empty()) return Waits::None;
@@ -60,9 +62,13 @@ void ReachInfoDialog::Show(const std::vector<int>& kinds, const std::vector<int>
         rules::HaiData* model = hand.match.models[kinds[i]];
         const int left = known.unOpenHaiCount[std::size_t(kinds[i])];
         const float width = step - Gap;
-        auto& node = content->Add<HaiColumnView>(
-            Both({.x = Side + step * float(i), .y = -18, .width = width, .height = width * HaiHigh, .anchor = {0, 1}, .pivot = {0, 1}}),
-            HandColumn{.hai = {model}});
+        auto& node = content->Add<HaiColumnView>(Both({.x = Side + step * float(i),
+                                                       .y = -18,
+                                                       .width = width,
+                                                       .height = width * HaiHigh,
+                                                       .anchor = {0, 1},
+                                                       .pivot = {0, 1}}),
+                                                 HandColumn{.hai = {model}});
         node.count = std::to_string(left);
         node.tint = std::ranges::count(furiten, kinds[i]) ? theme::tileFuriten
                     : left <= 0                           ? theme::tileFixed

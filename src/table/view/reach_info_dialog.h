@@ -32,7 +32,7 @@ private:
 
     // A finger that slides over the hand asks again and again.
     struct Known {
-        std::vector<int> hand;                                // of these tiles
+        std::vector<int> hand;                                  // of these tiles
         std::map<int, rules::MachiList> machiInfoDictionary{};  // by kind of the discard
         int countedAt = -1;
         rules::IDCount unOpenHaiCount{};

@@ -30,7 +30,9 @@ namespace theme = ui::theme;
 namespace {
 
 // A rectangle of the parent; its pivot is its middle, so that it can grow where it stands.
-Spot In(Rect r) { return {.x = r.Centre().x, .y = r.Centre().y, .width = r.width, .height = r.height, .anchor = {0, 0}}; }
+Spot In(Rect r) {
+    return {.x = r.Centre().x, .y = r.Centre().y, .width = r.width, .height = r.height, .anchor = {0, 0}};
+}
 Place In(Rect portrait, Rect landscape) { return {In(portrait), In(landscape)}; }
 
 constexpr Point TallFrame{438, 788}, FlatFrame{788, 438};
@@ -63,7 +65,9 @@ void Appear(Film& film, Object& object, double at, Point from, double seconds = 
 // Lands from above with weight.
 void Slam(Film& film, Object& object, double at, float from = 2.2f) {
     object.alpha = 0;
-    film.Move(at, 0.13, [&object, from](float t) { object.alpha = t, object.scale = Point{1, 1} * Mix(from, 0.94f, t); }, ease::In);
+    film.Move(
+        at, 0.13, [&object, from](float t) { object.alpha = t, object.scale = Point{1, 1} * Mix(from, 0.94f, t); },
+        ease::In);
     film.Move(at + 0.13, 0.12, [&object](float t) { object.scale = Point{1, 1} * Mix(0.94f, 1, t); });
 }
 
@@ -74,7 +78,9 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
     : Object("resultDialog", Place{}), film(&Attach<Film>()) {
     touchable = true;
     film->realTime = true;
-    frame = &Add<Panel>("frame", Place{{.width = TallFrame.x, .height = TallFrame.y}, {.width = FlatFrame.x, .height = FlatFrame.y}}, theme::dialog);
+    frame = &Add<Panel>(
+        "frame", Place{{.width = TallFrame.x, .height = TallFrame.y}, {.width = FlatFrame.x, .height = FlatFrame.y}},
+        theme::dialog);
     const PlayerBase& winner = *win.winner;
     const TensuInfo& info = *winner.bestTensuInfo;
     AddHeader(result, winner);
@@ -87,7 +93,8 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
 }
 
 void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner) {
-    frame->Add<Image>("icon", In({14, 12, 44, 44}, {14, 9, 38, 38}), ui::SpriteManager::GetUserIconSprite(winner.userIcon));
+    frame->Add<Image>("icon", In({14, 12, 44, 44}, {14, 9, 38, 38}),
+                      ui::SpriteManager::GetUserIconSprite(winner.userIcon));
     TextStyle name = Line(theme::sizeHeading, theme::nameResult);
     name.plain = true;
     frame->Add<Text>("winPlayerName", In({66, 10, 214, 28}, {114, 12, 250, 32}), winner.playerName, name);
@@ -95,10 +102,12 @@ void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner)
                      Line(theme::sizeBody, winner.fan == rules::Fan::Ton ? theme::gold : theme::soft));
     TextStyle round = theme::brush;
     round.across = Align::End;
-    frame->Add<Text>("topText", In({284, 8, 140, 30}, {480, 10, 150, 36}), GetName(result.ba) + rules::GetKansuji(result.kyoku) + "局", round);
+    frame->Add<Text>("topText", In({284, 8, 140, 30}, {480, 10, 150, 36}),
+                     GetName(result.ba) + rules::GetKansuji(result.kyoku) + "局", round);
     const auto sticks = [&](const char* sprite, int count, float tall, float flat) {
         frame->Add<Image>("stick", In({tall, 46, 28, 4.2f}, {flat, 26, 28, 4.2f}), sprite);
-        frame->Add<Text>("sticks", In({tall + 32, 38, 18, 20}, {flat + 32, 18, 18, 20}), std::to_string(count), Line(theme::sizeBody, theme::ivory));
+        frame->Add<Text>("sticks", In({tall + 32, 38, 18, 20}, {flat + 32, 18, 18, 20}), std::to_string(count),
+                         Line(theme::sizeBody, theme::ivory));
     };
     sticks("marks/stick_1000", result.kyotakuPoint / 1000, 320, 664);
     sticks("marks/stick_100", result.honba, 376, 722);
@@ -123,18 +132,26 @@ void ResultDialog::AddIndicators(const MahjongManager& hand, const PlayerBase& w
     constexpr std::size_t Shown = 5;
     const auto row = [&](const char* name, const char* label, const rules::HaiList& tiles, Place place) {
         Object& root = frame->Add<Object>(name, place);
-        root.Add<Text>("label", Both({.width = 42, .height = 24, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}), label, Line(13, theme::soft, Align::End));
+        root.Add<Text>("label", Both({.width = 42, .height = 24, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}), label,
+                       Line(13, theme::soft, Align::End));
         for (std::size_t i = 0; i < Shown; i++) {
             const bool open = i < tiles.size();
-            auto& tile = root.Add<Image>("hai", Both({.x = 48 + 24.5f * float(i), .width = 23, .height = 23 * HaiHigh, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}),
-                                         open ? FrontSprite(*tiles[i]) : "tiles/front/back",
-                                         open ? DoraTint(hand.match, hand.services.store.saveData, *tiles[i]) : Colour{0.55f, 0.55f, 0.55f});
+            auto& tile = root.Add<Image>(
+                "hai",
+                Both({.x = 48 + 24.5f * float(i),
+                      .width = 23,
+                      .height = 23 * HaiHigh,
+                      .anchor = {0, 0.5f},
+                      .pivot = {0, 0.5f}}),
+                open ? FrontSprite(*tiles[i]) : "tiles/front/back",
+                open ? DoraTint(hand.match, hand.services.store.saveData, *tiles[i]) : Colour{0.55f, 0.55f, 0.55f});
             Appear(*film, tile, now += 0.02, {0, -8}, 0.1);
         }
     };
     const rules::Match& match = hand.match;
     const bool ura = winner.reach && !match.uraDoraHyoujiHai.empty();
-    row("doraContent", "ドラ", match.doraHyoujiHaiList, In({ura ? 22.f : 133.f, 150, 172, 36}, {594, ura ? 56.f : 73.f, 176, 36}));
+    row("doraContent", "ドラ", match.doraHyoujiHaiList,
+        In({ura ? 22.f : 133.f, 150, 172, 36}, {594, ura ? 56.f : 73.f, 176, 36}));
     if (ura) row("uraDoraRoot", "裏ドラ", match.uraDoraHyoujiHai, In({234, 150, 172, 36}, {594, 93, 176, 36}));
     now += 0.12;
 }
@@ -171,7 +188,10 @@ void ResultDialog::AddFu(const TensuInfo& info) {
         for (rules::HaiData* hai : fu.hai) columns.push_back({.hai = {hai}, .dora = hai->isAka});
         if (!fu.mentsu.empty()) std::ranges::copy(LayOutMeld(fu.mentsu.front()), std::back_inserter(columns));
         const RowRoom room{90, 20, Align::Centre, 0};
-        AddHaiRow(row.Add<Object>("resultFuInfoContent", Both({.y = -3, .width = 0, .height = -6, .anchor = {0.62f, 0.5f}, .stretch = {0.4f, 1}})), columns, room, room);
+        AddHaiRow(
+            row.Add<Object>("resultFuInfoContent",
+                            Both({.y = -3, .width = 0, .height = -6, .anchor = {0.62f, 0.5f}, .stretch = {0.4f, 1}})),
+            columns, room, room);
     }
 }
 
@@ -184,9 +204,13 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
     const bool limit = info.manganType != ManganType::None;
     if (!yakuman) {
         // Without a limit they stand in the middle.
-        const auto at = [&](float x) { return In({limit ? x - 110 : x, 14, 84, 40}, {x - 69, limit ? 12.f : 40.f, 84, 32}); };
-        Object& fu = score.Add<Text>("winPlayerFuText", at(118), std::to_string(info.fuPoint) + "符", Line(24, theme::ivory, Align::End));
-        Object& han = score.Add<Text>("winPlayerHanText", at(210), std::to_string(info.hanPoint) + "翻", Line(24, theme::ivory));
+        const auto at = [&](float x) {
+            return In({limit ? x - 110 : x, 14, 84, 40}, {x - 69, limit ? 12.f : 40.f, 84, 32});
+        };
+        Object& fu = score.Add<Text>("winPlayerFuText", at(118), std::to_string(info.fuPoint) + "符",
+                                     Line(24, theme::ivory, Align::End));
+        Object& han =
+            score.Add<Text>("winPlayerHanText", at(210), std::to_string(info.hanPoint) + "翻", Line(24, theme::ivory));
         Appear(*film, fu, now, {0, 6});
         Appear(*film, han, now += 0.1, {0, 6});
         now += 0.16;
@@ -194,14 +218,17 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
     if (limit) {
         const Place place = yakuman ? In({67, 4, 276, 69}, {8, 30, 256, 64}) : In({200, 8, 208, 52}, {22, 44, 228, 57});
         auto& glow = score.Add<Image>("glow", place, "effects/glow", theme::gold);
-        auto& word = score.Add<Image>("yakumanImage", place, ui::SpriteManager::GetText(MankanSprite[int(info.manganType)]));
+        auto& word =
+            score.Add<Image>("yakumanImage", place, ui::SpriteManager::GetText(MankanSprite[int(info.manganType)]));
         glow.glides = word.glides = true;
         glow.alpha = 0;
         Slam(*film, word, now += 0.08);
-        film->Move(now + 0.13, 0.5, [&glow](float t) { glow.alpha = 0.9f * (1 - t), glow.scale = Point{1 + 0.5f * t, 2 + t}; });
+        film->Move(now + 0.13, 0.5,
+                   [&glow](float t) { glow.alpha = 0.9f * (1 - t), glow.scale = Point{1 + 0.5f * t, 2 + t}; });
         now += 0.3;
     }
-    auto& point = score.Add<Text>("winPlayerPointText", In({20, 64, 370, 62}, {8, 112, 256, 62}), "", Line(48, theme::gold, Align::Centre));
+    auto& point = score.Add<Text>("winPlayerPointText", In({20, 64, 370, 62}, {8, 112, 256, 62}), "",
+                                  Line(48, theme::gold, Align::Centre));
     const auto count = [&point, all = info.point](float t) {
         const int shown = t < 1 ? int(float(all) * t) / 100 * 100 : all;
         point.text = std::to_string(shown) + "<size=22>点</size>";
@@ -210,14 +237,26 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
     film->Move(now, 0.35, count);
     now += 0.35;
     auto& total = score.Add<Object>("total", In({95, 126, 220, 28}, {26, 188, 220, 32}));
-    total.Add<Text>("label", Both({.width = 90, .height = 26, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}), "持ち点", Line(theme::sizeBody, theme::soft, Align::End));
-    total.Add<Text>("winPlayerTotalPointText", Both({.width = 120, .height = 26, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}), std::to_string(winner.point), Line(20, theme::ivory));
+    total.Add<Text>("label", Both({.width = 90, .height = 26, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}), "持ち点",
+                    Line(theme::sizeBody, theme::soft, Align::End));
+    total.Add<Text>("winPlayerTotalPointText",
+                    Both({.width = 120, .height = 26, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}),
+                    std::to_string(winner.point), Line(20, theme::ivory));
     Appear(*film, total, now, {});
 
     const bool great = info.manganType >= ManganType::KazoeYakuman;
     if (great && winner.IsUser())
-        frame->Add<Particles>(Place{}, Particles::Look{.sprite = "effects/feather", .tint = theme::gold, .count = 40, .size = 12, .reach = 820,
-                                                       .delay = film->Length(), .seconds = 9, .rain = true, .longer = 2.6f}).MoveToBack();
+        frame
+            ->Add<Particles>(Place{}, Particles::Look{.sprite = "effects/feather",
+                                                      .tint = theme::gold,
+                                                      .way = Particles::Rain,
+                                                      .count = 40,
+                                                      .size = {12, 31},
+                                                      .reach = 820,
+                                                      .delay = film->Length(),
+                                                      .seconds = 9,
+                                                      .light = false})
+            .MoveToBack();
 }
 
 void ResultDialog::AddButtons(std::function<void()> next) {

@@ -19,7 +19,8 @@ struct ResultLine;
 // han, the limit, the points. A touch shows all of it at once.
 class ResultDialog : public engine::Object {
 public:
-    ResultDialog(const MahjongManager& hand, const HandResult& result, const HandResult::Win& win, std::function<void()> next);
+    ResultDialog(const MahjongManager& hand, const HandResult& result, const HandResult::Win& win,
+                 std::function<void()> next);
 
     void ChengeInfo();  // from the han to the fu and back
     Film& GetFilm() const { return *film; }
@@ -45,7 +46,7 @@ private:
 };
 
 // Opens it on the parent. A win without a result tells nothing; the game goes on.
-void ShowResult(engine::Object& parent, const MahjongManager& hand, const HandResult& result, const HandResult::Win& win,
-                std::function<void()> next);
+void ShowResult(engine::Object& parent, const MahjongManager& hand, const HandResult& result,
+                const HandResult::Win& win, std::function<void()> next);
 
 }  // namespace table

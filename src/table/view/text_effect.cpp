@@ -2,15 +2,20 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <string>
 #include <utility>
+#include <vector>
 
+#include "engine/painter.h"
 #include "engine/stage.h"
-#include "engine/widgets.h"
+#include "engine/unicode.h"
+#include "rules/hai_utility.h"
 #include "rules/tensu_info.h"
 #include "table/seat/player_base.h"
-#include "table/view/film.h"
-#include "table/view/particles.h"
+#include "table/view/effect.h"
+#include "table/view/great_hand.h"
+#include "table/view/tiles.h"
 #include "ui/main_manager.h"
 #include "ui/sound_manager.h"
 #include "ui/sprite_manager.h"
@@ -26,17 +31,36 @@ namespace theme = ui::theme;
 namespace {
 
 constexpr const char* FanSpriteStrings[] = {"toncha", "nancha", "shacha", "peicha"};
-constexpr Colour Ink = Colour::Hex(0x07090d), Fire = Colour::Hex(0xff7a2e), Blossom = Colour::Hex(0xffb7cf);
+constexpr Colour Ink = Colour::Hex(0x07090d);
+constexpr Colour Glow[] = {Colour::Hex(0xffc860), Colour::Hex(0xff8fb4),
+                           Colour::Hex(0xff6a26)};  // by the size of a win
+
+// What an effect tells.
+struct Told {
+    std::string word;  // its picture
+    int position = 0;
+    rules::Fan fan = rules::Fan::Ton;
+    std::string icon = "icons/usericon_1";
+    // Of a win:
+    int size = 0;             // 1 in a special moment, 2 a great hand
+    std::string tile = {};    // that it was won with
+    std::string moment = {};  // what made it special
+    std::optional<Point> taken = {};
+};
 
 // By place on the screen: where a seat's word stands, and from where its stroke of ink comes.
 struct Standing {
     Point portrait, landscape;
     Fill::From from;
 };
-constexpr Standing Calls[] = {{{225, 560}, {400, 296}, Fill::Left}, {{338, 440}, {628, 200}, Fill::Right},
-                              {{225, 190}, {400, 84}, Fill::Right}, {{112, 260}, {172, 200}, Fill::Left}};
-constexpr Standing Wide[] = {{{225, 440}, {400, 268}, Fill::Left}, {{232, 340}, {430, 205}, Fill::Right},
-                             {{225, 250}, {400, 140}, Fill::Right}, {{218, 340}, {370, 205}, Fill::Left}};
+constexpr Standing Calls[] = {{{225, 540}, {400, 300}, Fill::Left},
+                              {{334, 400}, {628, 200}, Fill::Right},
+                              {{225, 176}, {400, 90}, Fill::Right},
+                              {{116, 300}, {172, 200}, Fill::Left}};
+constexpr Standing Wide[] = {{{225, 450}, {400, 262}, Fill::Left},
+                             {{232, 350}, {430, 205}, Fill::Right},
+                             {{225, 250}, {400, 136}, Fill::Right},
+                             {{218, 350}, {370, 205}, Fill::Left}};
 
 Place At(const Standing& where, Point portrait, Point landscape, Point by = {}) {
     const auto spot = [by](Point at, Point size) {
@@ -46,166 +70,145 @@ Place At(const Standing& where, Point portrait, Point landscape, Point by = {}) 
 }
 Place On(const Standing& where, Point size, Point by = {}) { return At(where, size, size, by); }
 
-// Lies over the table until it has been seen. A touch hurries it.
-class Effect : public Object {
-public:
-    Effect() : Object("effect", Place{}), film(Attach<Film>()) { touchable = true; }
+Image& Word(Effect& effect, Place place, std::string_view name) {
+    return effect.Picture(place, ui::SpriteManager::GetText(name));
+}
 
-    // What is shown from now on goes together.
-    Object& NewAct() { return *(act = &Add<Object>("act", Place{})); }
-    Image& Picture(Place place, std::string_view sprite, Colour tint = White) {
-        auto& image = act->Add<Image>("", place, sprite, tint);
-        image.glides = true;
-        image.alpha = 0;
-        return image;
-    }
-    Image& Word(Place place, std::string_view name) { return Picture(place, ui::SpriteManager::GetText(name)); }
+// At once: a slow veil would have the whole table drawn anew each frame.
+void Dim(Effect& effect, float by) {
+    effect.Add<Panel>("veil", Place{}, BoxStyle::Plain(Ink.Faded(by)));
+    effect.NewAct();
+}
 
-    // A brush sweeps over the table.
-    void Sweep(double at, Place place, Colour colour, Fill::From from) {
-        auto& stroke = Picture(place, "effects/stroke", colour);
-        stroke.glides = false;  // it keeps its size, and whole pixels are drawn much faster
-        stroke.fill = {0, from};
-        stroke.alpha = 1;
-        film.Move(at, 0.13, [&stroke](float t) { stroke.fill.amount = t; });
-    }
-    // A word falls onto the table with all its weight.
-    void Slam(double at, Image& word, float from) {
-        film.Move(at, 0.11, [&word, from](float t) { word.alpha = std::min(1.f, 2 * t), word.scale = Point{1, 1} * Mix(from, 0.92f, t); }, ease::In);
-        film.Move(at + 0.11, 0.1, [&word](float t) { word.scale = Point{1, 1} * Mix(0.92f, 1, t), word.glides = t < 1; });
-    }
-    // Light that spreads from a point and is gone.
-    void Flash(double at, Place place, const char* sprite, Colour colour, float to, double seconds = 0.3) {
-        auto& light = Picture(place, sprite, colour);
-        film.Move(at, seconds, [&light, to](float t) { light.alpha = 1 - t, light.scale = Point{1, 1} * Mix(0.3f, to, t); });
-    }
-    void Shake(double at, float strength) {
-        film.Move(at, 0.22, [shaken = act, strength](float t) {
-            shaken->offset = t < 1 ? Point{std::sin(t * 31) * strength, std::cos(t * 26) * strength} * (1 - t) : Point{};
-        }, ease::Linear);
-    }
-    void Scatter(Place place, const Particles::Look& look) { act->Add<Particles>(place, look); }
-    // From then on the game goes on, and what is left fades.
-    void Ends(double at, std::function<void()> finish) {
-        film.At(at, [this, call = std::move(finish)] {
-            touchable = false;
-            call();
-        });
-        film.Move(at, 0.16, [this](float t) { alpha = 1 - t; });
-        film.At(at + 0.17, [this] { Destroy(); });
-    }
-
-    Film& film;
-
-protected:
-    void OnPress(const Pointer&) override { film.speed = 4; }
-
-private:
-    Object* act = this;
-};
-
-void Call(Effect& effect, std::string_view name, const PlayerBase& player, std::function<void()> finish) {
-    const Standing& where = Calls[player.position];
-    effect.Flash(0.1, On(where, {150, 150}), "effects/ring", theme::ivory.Faded(0.8f), 1.3f, 0.25);
-    effect.Slam(0, effect.Word(On(where, {190, 95}), name), 1.7f);
+void Call(Effect& effect, const Told& told, std::function<void()> finish) {
+    const Standing& where = Calls[told.position];
+    effect.Flash(0.11, On(where, {240, 90}), "effects/glow", theme::ivory.Faded(0.7f), 0.7f, 1.3f, 0.2);
+    effect.Slam(0.11, Word(effect, On(where, {200, 100}), told.word), 1.8f);
     effect.Ends(0.46, std::move(finish));
 }
 
-void AbortiveDraw(Effect& effect, std::string_view name, std::function<void()> finish) {
+void AbortiveDraw(Effect& effect, const Told& told, std::function<void()> finish) {
     const Standing& where = Wide[1];
-    effect.Sweep(0, At(where, {470, 130}, {700, 150}), Ink.Faded(0.85f), Fill::Left);
-    effect.Slam(0.08, effect.Word(At(where, {400, 100}, {480, 120}), name), 1.5f);
+    Dim(effect, 0.45f);
+    effect.Sweep(0.13, At(where, {560, 150}, {820, 160}), Ink.Faded(0.9f), Fill::Left);
+    effect.Slam(0.2, Word(effect, At(where, {420, 105}, {520, 130}), told.word), 1.6f);
+    effect.Shake(0.2, 5);
     effect.Ends(1, std::move(finish));
 }
 
-void Reach(Effect& effect, const PlayerBase& player, std::function<void()> finish) {
-    const Standing& where = Wide[player.position];
+// A line of light cuts the table, ink wells out of it, and the stick falls onto the ink.
+void Reach(Effect& effect, const Told& told, std::function<void()> finish) {
+    constexpr double Hit = 0.24, End = 0.9;
+    const Standing& where = Wide[told.position];
     const float from = where.from == Fill::Left ? -1.f : 1.f;
-    effect.Sweep(0, At(where, {620, 272}, {1000, 272}, {0, 4}), theme::gold, where.from);
-    effect.Sweep(0.03, At(where, {600, 250}, {980, 250}), Ink, where.from);
-    // The stick shoots along the stroke and comes to rest below the word.
-    auto& stick = effect.Picture(On(where, {220, 22}, {0, 88}), "marks/stick_1000");
-    effect.film.Move(0.1, 0.34, [&stick, from](float t) { stick.alpha = 1, stick.offset.x = from * 700 * (1 - t); }, ease::Snappy);
-    effect.Slam(0.1, effect.Word(At(where, {380, 190}, {420, 210}, {0, -16}), "reach"), 2.6f);
-    effect.Flash(0.2, On(where, {260, 260}, {0, -16}), "effects/glow", theme::gold, 2.4f, 0.35);
-    effect.Scatter(On(where, {1, 1}), {.sprite = "effects/spark", .tint = theme::gold, .count = 18, .size = 20, .reach = 230, .delay = 0.2, .seconds = 0.6});
-    effect.Shake(0.2, 7);
-    effect.Ends(0.85, std::move(finish));
+    Dim(effect, 0.4f);
+    auto& ink = effect.Picture(At(where, {620, 250}, {1000, 250}, {0, 4}), "effects/stroke", Ink);
+    const auto open = [&ink](float t) { ink.alpha = 1, ink.scale.y = 0.04f + 0.96f * t, ink.glides = t < 1; };
+    effect.film.Move(0.08, 0.12, open);
+    effect.film.Move(End - 0.02, 0.12, [&ink](float t) { ink.scale.y = 1 - 0.96f * t, ink.glides = true; }, ease::In);
+    auto& cut = effect.Light(At(where, {700, 26}, {1100, 30}), "effects/streak", theme::gold);
+    effect.film.Move(0, 0.1, [&cut, from](float t) { cut.alpha = 1, cut.offset.x = from * 900 * (1 - t); });
+    effect.film.Move(0.1, 0.5, [&cut](float t) { cut.alpha = 1 - t; });
+
+    effect.Slam(Hit, Word(effect, At(where, {400, 200}, {440, 220}, {0, -12}), told.word), 3);
+    effect.Flash(Hit, At(where, {620, 300}, {900, 340}), "effects/glow", theme::gold, 0.7f, 1.2f, 0.35);
+    effect.Scatter(On(where, {1, 1}), {.sprite = "effects/streak",
+                                       .tint = theme::gold,
+                                       .count = 22,
+                                       .size = {60, 6},
+                                       .reach = 330,
+                                       .delay = Hit,
+                                       .seconds = 0.55});
+    effect.Shake(Hit, 8);
+    auto& stick = effect.Picture(On(where, {240, 18}, {0, 98}), "marks/stick_1000");
+    effect.film.Move(Hit + 0.02, 0.2, [&stick, from](float t) {
+        stick.alpha = std::min(1.f, 3 * t), stick.rotation = from * 200 * (1 - t),
+        stick.scale = Point{1, 1} * Mix(2.2f, 1, t), stick.glides = t < 1;
+    });
+    effect.Flash(Hit + 0.2, On(where, {300, 60}, {0, 98}), "effects/glow", theme::ivory, 0.6f, 1.3f, 0.25);
+    effect.Ends(End, std::move(finish));
 }
 
-void PlainWin(Effect& effect, std::string_view name, const PlayerBase& player, std::function<void()> finish) {
-    const Standing& where = Calls[player.position];
-    effect.Flash(0.1, On(where, {220, 220}), "effects/ring", theme::gold, 1.4f);
-    effect.Slam(0, effect.Word(On(where, {250, 125}), name), 2);
+void PlainWin(Effect& effect, const Told& told, std::function<void()> finish) {
+    const Standing& where = Calls[told.position];
+    effect.Slam(0.13, Word(effect, On(where, {260, 130}), told.word), 2);
     effect.Ends(0.7, std::move(finish));
 }
 
-// The larger the hand, the more of everything.
-void Win(Effect& effect, std::string_view name, const PlayerBase& player, const Point* tile, std::function<void()> finish) {
-    const rules::TensuInfo& info = *player.bestTensuInfo;
-    const int size = TextEffectController::GetMultiIndex("ron", &info, true);
-    const bool yakuman = info.manganType >= ManganType::KazoeYakuman;
-    const Standing& where = Wide[player.position];
-    const Colour light = size == 2 ? Fire : size == 1 ? Blossom : theme::gold;
+double HitOf(const Told& told) { return 0.25 + 0.1 * told.size; }  // as in its sound
 
-    auto& veil = effect.Add<Panel>("veil", Place{}, BoxStyle::Plain(Ink.Faded(yakuman ? 0.86f : size == 2 ? 0.66f : 0.45f)));
-    veil.alpha = 0;
-    effect.film.At(0.04, [&veil] { veil.alpha = 1; });  // at once: a slow one would have the whole table drawn anew each frame
-    Object& first = effect.NewAct();
-    if (tile) {
-        const Place there = Both({.x = tile->x, .y = tile->y, .width = 130, .height = 130});
-        effect.Flash(0, there, "effects/glow", White, 1.6f, 0.2);
-        effect.Flash(0.03, there, "effects/ring", light, 2.2f, 0.26);
+// Light gathers, the word falls into it, and who has won with what stands below. The larger the hand, the more of it.
+void Win(Effect& effect, const Told& told) {
+    const Standing& where = Wide[told.position];
+    const Colour light = Glow[told.size];
+    const float size = float(told.size), wide = 1 + 0.1f * size;
+    const double hit = HitOf(told);
+
+    Dim(effect, 0.62f + 0.1f * size);
+    if (told.taken) {
+        const Place there = Both({.x = told.taken->x, .y = told.taken->y, .width = 130, .height = 130});
+        effect.Flash(0.02, there, "effects/ring", light, 2, 0.5f, hit - 0.05);
+        effect.Flash(0.02, there, "effects/glow", White, 0.8f, 1.3f, hit);
     }
-    auto& rays = effect.Picture(On(where, {260, 260}), "effects/rays", light);
-    effect.film.Move(0.2, 0.2, [&rays, size](float t) { rays.alpha = 0.8f * t, rays.scale = Point{1, 1} * (0.8f + t * (1.1f + 0.7f * float(size))); });
+    effect.Scatter(On(where, {1, 1}), {.sprite = "effects/streak",
+                                       .tint = light,
+                                       .way = Particles::Together,
+                                       .count = 16 + 8 * told.size,
+                                       .size = {70, 5},
+                                       .reach = 420,
+                                       .delay = 0.02,
+                                       .seconds = hit - 0.04});
+    auto& rays = effect.Light(On(where, {560, 560}), "effects/rays", light);
+    effect.film.Move(hit, 0.24, [&rays, size](float t) {
+        rays.alpha = 0.75f * t, rays.scale = Point{1, 1} * (0.6f + t * (0.5f + 0.25f * size));
+    });
+    effect.film.Move(hit, 2, [&rays](float t) { rays.rotation = 14 * t; }, ease::Linear);
 
-    const float wide = 1 + 0.12f * float(size);
-    effect.Sweep(0.06, At(where, Point{600, 200} * wide, Point{1000, 200} * wide, {0, 6}), light, where.from);
-    effect.Sweep(0.09, At(where, Point{580, 178} * wide, Point{980, 178} * wide), Ink, where.from);
-    effect.Slam(0.12, effect.Word(At(where, Point{370, 185} * (1 + 0.07f * float(size)), Point{400, 200} * wide), name), 3);
-    effect.Flash(0.23, On(where, {300, 300}), "effects/glow", White, 2, 0.25);
-    effect.Flash(0.23, On(where, {300, 300}), "effects/ring", light, 2.2f, 0.4);
-    effect.Shake(0.23, 8 + 4 * float(size));
-    auto& seat = effect.Word(On(where, {92, 46}, {0, 112 * wide}), FanSpriteStrings[int(player.fan)]);
-    effect.film.Move(0.3, 0.14, [&seat](float t) { seat.alpha = t, seat.offset.y = 14 * (1 - t); });
-    effect.Scatter(On(where, {1, 1}), {.sprite = size == 1 ? "effects/petal" : "effects/spark", .tint = light, .count = 16 + 12 * size,
-                                                             .size = 22, .reach = 260 + 80 * float(size), .delay = 0.23, .seconds = 0.8});
-    if (!yakuman) return effect.Ends(size == 2 ? 1.25 : size == 1 ? 1.0 : 0.85, std::move(finish));
+    effect.Sweep(hit - 0.03, At(where, {640, 230}, {1020, 230}, {0, 6}), Ink, where.from);
+    effect.Flash(hit, At(where, {760, 300}, {1100, 340}), "effects/glow", light, 0.6f, 1.2f, 0.4);
+    effect.Slam(hit, Word(effect, At(where, Point{380, 190} * (1 + 0.05f * size), Point{400, 200} * wide), told.word),
+                3.2f);
+    effect.Flash(hit, On(where, {420, 420}), "effects/ring", light, 0.4f, 1.4f + 0.3f * size, 0.4);
+    effect.Scatter(On(where, {1, 1}), {.sprite = "effects/streak",
+                                       .tint = light,
+                                       .count = 20 + 14 * told.size,
+                                       .size = {80, 7},
+                                       .reach = 300 + 80 * size,
+                                       .delay = hit,
+                                       .seconds = 0.7});
+    if (told.size == 1)
+        effect.Scatter(On(where, {1, 1}), {.sprite = "effects/petal",
+                                           .tint = Colour::Hex(0xffc4d6),
+                                           .count = 30,
+                                           .size = {20, 20},
+                                           .reach = 380,
+                                           .delay = hit,
+                                           .seconds = 1.2,
+                                           .light = false});
+    effect.Shake(hit, 9 + 4 * size);
 
-    // The storm: the word is blown away, a sparrow of light crosses the dark, and what everybody will remember comes down.
-    struct Great {
-        const char* name;
-        Point portrait, landscape;
-    };
-    static constexpr Great greats[] = {{"kazoeyakuman", {450, 112}, {780, 195}}, {"yakuman", {760, 190}, {1000, 250}}, {"daburuyakuman", {450, 112}, {780, 195}}};
-    const Great& great = greats[int(info.manganType) - int(ManganType::KazoeYakuman)];
-    const Standing middle{{225, 370}, {400, 215}, Fill::Left};
-    effect.film.Move(0.95, 0.14, [&first](float t) { first.alpha = 1 - t, first.offset.x = -260 * t * t; }, ease::In);
-    effect.NewAct();
-    auto& bird = effect.Picture(On(middle, {420, 308}), "effects/sparrow", theme::gold);
-    effect.film.Move(1, 0.62, [&bird](float t) {
-        bird.alpha = std::min({1.f, 7 * t, 5 * (1 - t)});
-        bird.offset = {520 - 1040 * t, 150 - 380 * t + 110 * t * t};
-        bird.scale = Point{1, 1} * (0.75f + 0.7f * t);
-    }, ease::Linear);
-    effect.Scatter(Place{}, {.sprite = "effects/feather", .tint = theme::gold, .count = 40, .size = 15, .reach = 900,
-                                                   .delay = 1.05, .seconds = 2.4, .rain = true, .longer = 2.6f});
-    auto& glory = effect.Picture(On(middle, {260, 260}), "effects/rays", Fire);
-    effect.film.Move(1.56, 0.22, [&glory](float t) { glory.alpha = t, glory.scale = Point{1, 1} * (0.8f + 2.8f * t); });
-    effect.Sweep(1.44, At(middle, {620, 300}, {1020, 330}, {0, 8}), theme::gold, Fill::Right);
-    effect.Sweep(1.47, At(middle, {600, 270}, {1000, 300}), Colour::Hex(0x5c090d), Fill::Right);
-    effect.Slam(1.46, effect.Word(At(middle, great.portrait, great.landscape), great.name), 3);
-    effect.Flash(1.57, On(middle, {400, 400}), "effects/glow", White, 3, 0.35);
-    effect.Flash(1.57, On(middle, {300, 300}), "effects/burst", theme::gold, 3.4f, 0.7);
-    effect.Scatter(On(middle, {1, 1}), {.sprite = "effects/spark", .tint = theme::gold, .count = 44, .size = 26, .reach = 460, .delay = 1.57, .seconds = 1});
-    effect.Shake(1.57, 20);
-    effect.Ends(2.7, std::move(finish));
+    const float below = 104 * wide + 18;
+    effect.Sweep(hit + 0.14, On(where, {310, 66}, {0, below}), Ink, where.from);
+    auto& icon = effect.Picture(On(where, {46, 46}, {-82, below}), told.icon);
+    auto& seat = Word(effect, On(where, {96, 48}, {-4, below}), FanSpriteStrings[int(told.fan)]);
+    auto& tile = effect.Picture(On(where, {39, 52}, {72, below}), told.tile);
+    effect.Pop(hit + 0.16, icon, {-20, 0});
+    effect.Pop(hit + 0.2, seat, {0, 14});
+    effect.Pop(hit + 0.24, tile, {0, -24});
+    if (told.moment.empty()) return;
+    const std::u32string moment = Characters(told.moment);
+    for (std::size_t i = 0; i < moment.size(); i++) {
+        constexpr float Size = 54;
+        const Point at{(float(i) - float(moment.size() - 1) / 2) * Size, -below};
+        effect.Pop(hit + 0.3 + 0.04 * double(i), effect.Picture(On(where, {Size, Size}, at), Effect::Kanji(moment[i])),
+                   {0, -30});
+    }
 }
 
 void PlaySounds(const Actor& by, std::string_view name, int index, bool gameEffect) {
     using ui::Sound;
-    static constexpr Sound::Name effectNames[] = {Sound::Ron_1, Sound::Ron_2, Sound::Ron_3, Sound::Tumo_1, Sound::Tumo_2, Sound::Tumo_3};
+    static constexpr Sound::Name effectNames[] = {Sound::Ron_1,  Sound::Ron_2,  Sound::Ron_3,
+                                                  Sound::Tumo_1, Sound::Tumo_2, Sound::Tumo_3};
     if (index >= 0)
         ui::PlaySe(by, effectNames[index], index == 3 ? 0.5f : -1);
     else if (gameEffect)
@@ -213,35 +216,79 @@ void PlaySounds(const Actor& by, std::string_view name, int index, bool gameEffe
     if (name == "tsumo" || name == "ron") ui::PlaySe(by, Sound::win1);
 }
 
+// The yaku of a win in a special moment.
+const rules::MatchedYaku* Moment(const rules::TensuInfo& info) {
+    const auto found = std::ranges::find_if(info.matchiYakuList, [](const rules::MatchedYaku& yaku) {
+        return yaku.Is(YakuName::Ippatsu) || yaku.Is(YakuName::RinshanKaiho) || yaku.Is(YakuName::Haitei) ||
+               yaku.Is(YakuName::Houtei);
+    });
+    return found == info.matchiYakuList.end() ? nullptr : &*found;
+}
+
+class Rehearsal : public Object {
+public:
+    Rehearsal() : Object("rehearsal", Place{}) {}
+    void Draw(Painter& painter) override {
+        const std::vector<Image*> pictures = All<Image>();
+        pictures[next++ % pictures.size()]->Prepare(painter);
+    }
+
+private:
+    std::size_t next = 0;
+};
+
 }  // namespace
 
 int TextEffectController::GetMultiIndex(std::string_view spriteName, const rules::TensuInfo* result, bool gameEffect) {
     if (!result || !gameEffect || (spriteName != "tsumo" && spriteName != "ron")) return -1;
     const int kind = spriteName == "tsumo" ? 3 : 0;
-    if (result->manganType >= ManganType::BaiMan) return kind + 2;
-    const bool special = std::ranges::any_of(result->matchiYakuList, [](const rules::MatchedYaku& yaku) {
-        return yaku.Is(YakuName::Ippatsu) || yaku.Is(YakuName::RinshanKaiho) || yaku.Is(YakuName::Haitei) || yaku.Is(YakuName::Houtei);
-    });
-    return kind + int(special);
+    return kind + (result->manganType >= ManganType::BaiMan ? 2 : Moment(*result) ? 1 : 0);
 }
 
-void TextEffectController::Execute(Object& layer, std::string_view spriteName, const PlayerBase& player, const Point* tile,
-                                   std::function<void()> finish) {
+void TextEffectController::Execute(Object& layer, std::string_view spriteName, const PlayerBase& player,
+                                   const Point* tile, std::function<void()> finish) {
     if (!layer.IsActive()) return finish();
     const bool gameEffect = ui::SaveDataOf(layer).gameEffect;
-    const int index = GetMultiIndex(spriteName, player.bestTensuInfo.get(), gameEffect);
+    const rules::TensuInfo* info = player.bestTensuInfo.get();
+    const int index = GetMultiIndex(spriteName, info, gameEffect);
     PlaySounds(layer, spriteName, index, gameEffect);
     auto& effect = layer.Add<Effect>();
-    if (index >= 0)
-        Win(effect, spriteName, player, tile, std::move(finish));
-    else if (spriteName == "tsumo" || spriteName == "ron")
-        PlainWin(effect, spriteName, player, std::move(finish));
-    else if (spriteName == "reach" && gameEffect)
-        Reach(effect, player, std::move(finish));
-    else if (spriteName.size() <= 5)
-        Call(effect, spriteName, player, std::move(finish));
-    else
-        AbortiveDraw(effect, spriteName, std::move(finish));
+    Told told{.word = std::string(spriteName),
+              .position = player.position,
+              .fan = player.fan,
+              .icon = ui::SpriteManager::GetUserIconSprite(player.userIcon)};
+    if (index >= 0) {
+        told.size = index % 3;
+        if (const rules::HaiData* last = info->mentsuComp.Last()) told.tile = FrontSprite(*last);
+        if (const rules::MatchedYaku* moment = Moment(*info)) told.moment = moment->text;
+        if (tile) told.taken = *tile;
+        Win(effect, told);
+        const double end = HitOf(told) + 0.6 + 0.2 * told.size;
+        if (info->manganType >= ManganType::KazoeYakuman)
+            GreatHand(effect, end, *info, std::move(finish));
+        else
+            effect.Ends(end, std::move(finish));
+    } else if (spriteName == "tsumo" || spriteName == "ron") {
+        PlainWin(effect, told, std::move(finish));
+    } else if (spriteName == "reach" && gameEffect) {
+        Reach(effect, told, std::move(finish));
+    } else if (spriteName.size() <= 5) {
+        Call(effect, told, std::move(finish));
+    } else {
+        AbortiveDraw(effect, told, std::move(finish));
+    }
+}
+
+Object& TextEffectController::Rehearse(Object& scene) {
+    auto& all = scene.Add<Rehearsal>();
+    auto& stage = all.Add<Object>("stage", Place{});
+    stage.SetActive(false);
+    const auto nobody = [] {};
+    for (const char* word : {"chi", "pon", "kan"}) Call(stage.Add<Effect>(), {.word = word}, nobody);
+    Reach(stage.Add<Effect>(), {.word = "reach"}, nobody);
+    for (const char* word : {"ron", "tsumo"})
+        for (const int size : {0, 1, 2}) Win(stage.Add<Effect>(), {.word = word, .size = size});
+    return all;
 }
 
 }  // namespace table

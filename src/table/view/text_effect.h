@@ -26,6 +26,9 @@ void Execute(engine::Object& layer, std::string_view spriteName, const PlayerBas
 // them for a win in a special moment, the third for a great hand. -1: just the word.
 int GetMultiIndex(std::string_view spriteName, const rules::TensuInfo* result, bool gameEffect);
 
+// Keeps the pictures of the usual effects ready as long as it exists: making them takes longer than a frame.
+engine::Object& Rehearse(engine::Object& scene);
+
 }  // namespace TextEffectController
 
 }  // namespace table

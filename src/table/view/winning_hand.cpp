@@ -18,7 +18,8 @@ bool Holds(const Mentsu& meld, const HaiData* hai) {
 
 // The shape that the counted wait completes. Pinfu needs the open wait, even if another one would have given more fu.
 const Mentsu* CountedWait(const TensuInfo& info) {
-    const bool pinfu = std::ranges::any_of(info.matchiYakuList, [](const MatchedYaku& yaku) { return yaku.Is(YakuName::Pinfu); });
+    const bool pinfu =
+        std::ranges::any_of(info.matchiYakuList, [](const MatchedYaku& yaku) { return yaku.Is(YakuName::Pinfu); });
     const auto first = [&](MachiType type) -> const Mentsu* {
         const MachiList& waits = info.machiInfo[std::size_t(type)];
         return !waits.empty() && waits.front().machiMentsu ? &*waits.front().machiMentsu : nullptr;
@@ -75,7 +76,8 @@ std::vector<HandColumn> LayOutHand(const Match& match, const Seat& winner, const
     } else {
         HaiList all = info.mentsuComp.AllHai();
         const auto add = [&all](HaiData* tile) {
-            if (tile && std::ranges::none_of(all, [tile](const HaiData* other) { return Equal(tile, other); })) all.push_back(tile);
+            if (tile && std::ranges::none_of(all, [tile](const HaiData* other) { return Equal(tile, other); }))
+                all.push_back(tile);
         };
         add(last);
         for (HaiData* tile : winner.teHai) add(tile);
@@ -94,7 +96,8 @@ std::vector<HandColumn> LayOutHand(const Match& match, const Seat& winner, const
         return int(std::ranges::count_if(dora, [tile](const HaiData* named) { return named->id == tile->id; }));
     };
     for (HandColumn& column : columns) {
-        const int each = count(match.doraHaiList, column.hai[0]) + (winner.reach ? count(match.uraDoraHai, column.hai[0]) : 0);
+        const int each =
+            count(match.doraHaiList, column.hai[0]) + (winner.reach ? count(match.uraDoraHai, column.hai[0]) : 0);
         column.dora += int(column.hai.size()) * each;
     }
     return columns;
@@ -114,7 +117,8 @@ std::vector<ResultLine> ResultLines(const TensuInfo& info, int tsumibouPoint, in
     if (dora > 0) lines.push_back({"ドラ" + (dora > 1 ? std::to_string(dora) : ""), std::to_string(dora) + "翻"});
     if (kyotakuPoint > 0 || tsumibouPoint > 0) lines.push_back({});
     const auto sticks = [&](const char* name, int points, int each) {
-        if (points > 0) lines.push_back({name + std::to_string(points / each) + "本", "+" + std::to_string(points) + "点"});
+        if (points > 0)
+            lines.push_back({name + std::to_string(points / each) + "本", "+" + std::to_string(points) + "点"});
     };
     sticks("リー棒 ", kyotakuPoint, 1000);
     sticks("積み棒 ", tsumibouPoint, sanma ? 1000 : 300);

@@ -10,10 +10,10 @@ namespace table {
 
 // A place in a row of tiles: one tile, or a called one with the fourth of an added kan above it.
 struct HandColumn {
-    rules::HaiList hai;       // the lowest one first
-    bool sideways = false;    // taken by a call
-    bool begins = false;      // the first one of its meld
-    int dora = 0;             // how many dora lie here
+    rules::HaiList hai;     // the lowest one first
+    bool sideways = false;  // taken by a call
+    bool begins = false;    // the first one of its meld
+    int dora = 0;           // how many dora lie here
 };
 
 // Meld by meld, the called ones as they lie on the table; at the end, alone, the winning tile. It is taken from the

@@ -18,7 +18,8 @@ namespace theme = ui::theme;
 std::string Shown(ReachInfoDialog& dialog) {
     std::string text;
     for (HaiColumnView* node : dialog.All<HaiColumnView>())
-        text += (text.empty() ? "" : " ") + std::string(node->tint == theme::tileFuriten ? "-" : "") + ::Text(node->column.hai) + node->count;
+        text += (text.empty() ? "" : " ") + std::string(node->tint == theme::tileFuriten ? "-" : "") +
+                ::Text(node->column.hai) + node->count;
     if (dialog.Need("furitenWarning").IsActive()) text += " フリテン";
     return text;
 }
@@ -137,7 +138,8 @@ TEST(Aids, MarksEveryVisibleTileOfAKind) {
         }
         return count;
     };
-    for (const rules::HaiData* hai : {shown.win.hand->User().furo[0].hai[0], shown.win.hand->AllPlayer()[1]->kawa[0].hai}) {
+    for (const rules::HaiData* hai :
+         {shown.win.hand->User().furo[0].hai[0], shown.win.hand->AllPlayer()[1]->kawa[0].hai}) {
         shown.table.Controls().SelectMark(hai->id);
         EXPECT_GT(visible(hai->id), 0);
         EXPECT_EQ(marked(), visible(hai->id));

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "engine/painter.h"
+#include "engine/art.h"
+#include "engine/files.h"
 #include "engine/stage.h"
+#include "engine/unicode.h"
 #include "engine/widgets.h"
+#include "table/view/effect.h"
 #include "table/view/film.h"
 #include "table/view/result_dialog.h"
 #include "table/view/text_effect.h"
@@ -28,7 +31,9 @@ protected:
             if (finished == count) return stage.clock.Real() - from;
         return -1;
     }
-    void Wait(double seconds) { for (const double from = stage.clock.Real(); stage.clock.Real() < from + seconds;) stage.Step(); }
+    void Wait(double seconds) {
+        for (const double from = stage.clock.Real(); stage.clock.Real() < from + seconds;) stage.Step();
+    }
 
     WrittenWin win{yakuman};
     Stage stage;
@@ -44,7 +49,7 @@ TEST_F(Effects, FinishOnceAndLeaveNothing) {
             Show(word);
             const double seconds = Until(++count);
             EXPECT_GT(seconds, 0) << word;
-            EXPECT_LT(seconds, 3) << word;
+            EXPECT_LT(seconds, 5) << word;
             Wait(4);
             EXPECT_EQ(finished, count) << word;
             EXPECT_TRUE(layer.Children().empty()) << word;
@@ -57,7 +62,7 @@ TEST_F(Effects, GoOnWhateverHappensToTheScreen) {
     Wait(0.3);
     stage.SetWindowSize(800, 450);
     stage.Click({400, 200});  // hurries it
-    EXPECT_LT(Until(1), 0.8);
+    EXPECT_LT(Until(1), 1.2);
 
     Show("ron");
     layer.SetActive(false);
@@ -72,6 +77,17 @@ TEST_F(Effects, GoOnWhateverHappensToTheScreen) {
     layer.Destroy();  // with the match that waits
     Wait(4);
     EXPECT_EQ(finished, 3);
+}
+
+TEST(GreatNames, CanAllBeWritten) {
+    using namespace rules;
+    const Art art(AssetFolder());
+    std::vector<std::string> names;
+    for (int i = 0; i < YakuManNameLength; i++) names.push_back(GetName(YakuManName(i)));
+    for (const YakuName moment : {YakuName::Ippatsu, YakuName::RinshanKaiho, YakuName::Haitei, YakuName::Houtei})
+        names.push_back(GetName(moment));
+    for (const std::string& name : names)
+        for (const char32_t character : Characters(name)) EXPECT_TRUE(art.Has(Effect::Kanji(character))) << name;
 }
 
 TEST_F(Effects, TheResultIsReadOutOrShownAtATouch) {

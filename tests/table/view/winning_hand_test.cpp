@@ -9,7 +9,8 @@ namespace table {
 namespace {
 
 std::string Name(const rules::HaiData& hai) {
-    return std::to_string(hai.isAka ? 0 : hai.number + (hai.haiType == rules::HaiType::Sangen ? 4 : 0)) + "mpszz"[int(hai.haiType)];
+    return std::to_string(hai.isAka ? 0 : hai.number + (hai.haiType == rules::HaiType::Sangen ? 4 : 0)) +
+           "mpszz"[int(hai.haiType)];
 }
 
 // 2m3m_ 4p4p-, a stacked tile after +, dora in brackets.
@@ -58,10 +59,12 @@ TEST(WinningHand, ListsWhatItIsWorth) {
         return Told(ResultLines(*WrittenWin(hand).hora.tensuInfo, tsumibou, kyotaku, sanma));
     };
     EXPECT_EQ(lines("234567m345p678s2s ron=2s", 0, 0), "断公九|1翻 ");
-    EXPECT_EQ(lines("234567m345p678s2s ron=2s dora=1s", 600, 2000), "断公九|1翻 ドラ2|2翻 | リー棒 2本|+2000点 積み棒 2本|+600点 ");
+    EXPECT_EQ(lines("234567m345p678s2s ron=2s dora=1s", 600, 2000),
+              "断公九|1翻 ドラ2|2翻 | リー棒 2本|+2000点 積み棒 2本|+600点 ");
     EXPECT_EQ(lines("234567m340p678s2s ron=2s", 300, 0), "断公九|1翻 ドラ|1翻 | 積み棒 1本|+300点 ");
     EXPECT_EQ(lines("234567m345p678s2s ron=2s", 1000, 0, true), "断公九|1翻 | 積み棒 1本|+1000点 ");
-    EXPECT_EQ(lines("111222333444z5z tsumo=5z WYakuman_Daisushi=1", 0, 0), "四暗刻|役満 字一色|役満 大四喜|ダブル役満 ");
+    EXPECT_EQ(lines("111222333444z5z tsumo=5z WYakuman_Daisushi=1", 0, 0),
+              "四暗刻|役満 字一色|役満 大四喜|ダブル役満 ");
 }
 
 TEST(WinEffect, GrowsWithTheHand) {

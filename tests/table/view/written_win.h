@@ -16,8 +16,8 @@ namespace table {
 // A win told as text (see JudgedHand), at a seat of a match, as the match hands it to a view. With a table to show it
 // on, the others have played for a while, too.
 struct WrittenWin {
-    explicit WrittenWin(const std::string& text, const std::string& indicators = "1m", const std::string& uraIndicators = "",
-                        int position = 0, GameTable* on = nullptr)
+    explicit WrittenWin(const std::string& text, const std::string& indicators = "1m",
+                        const std::string& uraIndicators = "", int position = 0, GameTable* on = nullptr)
         : table(1, on, SeatsOf(on)), judged(text), hora(judged.Judge()) {
         for (rules::Mentsu& meld : judged.seat.furo)
             if (meld.nakiType != rules::NakiType::AnKan) meld.hai[0]->isNaki = true;
@@ -27,9 +27,11 @@ struct WrittenWin {
         hand = std::make_unique<MahjongManager>(table.match, table.services, table.view, table.factory);
         rules::Match& match = table.match;
         match.doraHyoujiHaiList = shown.Take(indicators);
-        for (const rules::HaiData* hai : match.doraHyoujiHaiList) match.doraHaiList.push_back(DoraToDoraHyouji(judged.match, *hai));
+        for (const rules::HaiData* hai : match.doraHyoujiHaiList)
+            match.doraHaiList.push_back(DoraToDoraHyouji(judged.match, *hai));
         if (!uraIndicators.empty()) match.uraDoraHyoujiHai = under.Take(uraIndicators);
-        for (const rules::HaiData* hai : match.uraDoraHyoujiHai) match.uraDoraHai.push_back(DoraToDoraHyouji(judged.match, *hai));
+        for (const rules::HaiData* hai : match.uraDoraHyoujiHai)
+            match.uraDoraHai.push_back(DoraToDoraHyouji(judged.match, *hai));
         PlayerBase& winner = *hand->DefaultSortPlayer()[std::size_t(position)];
         static_cast<rules::Seat&>(winner) = judged.seat;
         winner.playerName = "とても長い名前のプレイヤー";
@@ -75,7 +77,8 @@ private:
 
 // The same on the whole table of a match.
 struct ShownWin {
-    explicit ShownWin(const std::string& text, const std::string& indicators = "1m", const std::string& uraIndicators = "", int position = 0)
+    explicit ShownWin(const std::string& text, const std::string& indicators = "1m",
+                      const std::string& uraIndicators = "", int position = 0)
         : table(Build(stage)), win(text, indicators, uraIndicators, position, &table) {}
     ~ShownWin() { table.HandLeaves(); }
     void Wait(double seconds) {

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/widgets.h"
+#include "table/view/film.h"
+#include "table/view/particles.h"
+
+namespace table {
+
+// Words, ink and light over the table. It takes the touches until the game goes on: they hurry it.
+class Effect : public engine::Object {
+public:
+    Effect() : Object("effect", engine::Place{}), film(Attach<Film>()) { touchable = true; }
+
+    // What is shown from now on shakes and leaves together.
+    engine::Object& NewAct() { return *(act = &Add<Object>("act", engine::Place{})); }
+
+    // The names of great hands and great moments are written with these.
+    static std::string Kanji(char32_t character) { return "words/kanji/" + std::to_string(std::uint32_t(character)); }
+
+    // Unseen until something below brings them in.
+    engine::Image& Picture(engine::Place place, std::string_view sprite, engine::Colour tint = engine::White);
+    engine::Image& Light(engine::Place place, std::string_view sprite, engine::Colour tint);
+
+    // All moments are those at which it is there; each motion begins a little earlier.
+    void Slam(double at, engine::Image& word, float from = 2.6f);  // falls onto the table with all its weight
+    void Sweep(double at, engine::Place place, engine::Colour ink, engine::Fill::From from);  // a broad brush
+    void Pop(double at, engine::Image& image, engine::Point from);                            // slips into its place
+
+    void Flash(double at, engine::Place place, const char* sprite, engine::Colour light, float from, float to,
+               double seconds = 0.3);
+    void Shake(double at, float strength);
+    void Scatter(engine::Place place, const Particles::Look& look) { act->Add<Particles>(place, look); }
+    // From then on the game goes on, and what is left fades.
+    void Ends(double at, std::function<void()> finish);
+
+    // Makes one of its pictures a frame, before their moments come.
+    void Draw(engine::Painter& painter) override;
+
+    Film& film;
+
+protected:
+    void OnPress(const engine::Pointer&) override { film.speed = 4; }
+
+private:
+    Object* act = this;
+    std::size_t prepared = 0;
+};
+
+}  // namespace table
