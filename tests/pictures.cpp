@@ -29,6 +29,7 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     if (moment == "result") return active("dialog");
     if (moment == "points") return active("pointChange");
     if (moment == "settlement") return active("ways");
+    if (moment == "first") return hand && active("ways") && hand->Result().junban[0]->IsUser();
     if (!hand) return false;
     if (!view->IsDealt()) return false;
     if (moment == "deal") return true;

@@ -3,6 +3,7 @@
 #include "engine/animation.h"
 #include "engine/stage.h"
 #include "table/view/game_table.h"
+#include "table/view/particles.h"
 #include "ui/controls.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"
@@ -61,6 +62,9 @@ void ShowSettlement(GameTable& table, const HandResult& result, std::function<vo
     screen.touchable = true;
     const float rowsHeight = float(result.seisan.size()) * (RowHeight + RowGap) - RowGap;
     const float height = rowsHeight + 150;
+    if (result.junban[0]->IsUser())
+        screen.Add<Particles>(Place{}, Particles::Look{.sprite = "effects/petal", .tint = Colour::Hex(0xf7a8b8), .way = Particles::Rain,
+                                                       .count = 50, .size = {13, 13}, .reach = 820, .delay = 0.3, .seconds = 9, .light = false});
     Panel& frame = screen.Add<Panel>("frame", Both({.width = 404, .height = height}), theme::dialog);
     frame.Add<Text>("title", Both({.y = 12, .width = 300, .height = 40, .anchor = {0.5f, 0}, .pivot = {0.5f, 0}}), "終局", theme::brush);
     Object& list = frame.Add<Object>("rows", Both({.y = 58, .width = -32, .height = rowsHeight, .anchor = {0.5f, 0}, .pivot = {0.5f, 0}, .stretch = {1, 0}}));
