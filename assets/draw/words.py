@@ -19,6 +19,10 @@ def letters(text, width, height, margin, dice, hands=None):
     x = (width - size * len(text)) / 2
     out = ""
     for i, char in enumerate(text):
+        if char.isdigit():  # these are narrow
+            scale = (height - 2 * margin) * 0.0096
+            out += written(char, scale, (width / 2 - 44 * scale, margin), dice)
+            continue
         if char in CHARS or char in MARKED:
             out += written(char, size * 0.0092, (x + size * 0.04, (height - size) / 2 + size * 0.05), dice)
             x += size
@@ -77,7 +81,7 @@ def word(name, text, size, metal=GOLD, ink=None, weight=0.032, hands=None):
     )
 
 
-CALL, PHRASE, WIND, KANJI = (800, 400), (1200, 300), (600, 300), (300, 300)
+CALL, PHRASE, WIND, KANJI, DIGIT = (800, 400), (1200, 300), (600, 300), (300, 300), (200, 300)
 # Everything that the names of the greatest hands and moments are written with.
 GREAT = "国士無双四暗刻九蓮宝燈大三元字一色小喜緑清老頭槓子天和地人連荘八車輪十不塔単騎面待ち純正発嶺上開花海底撈月河魚"
 
@@ -113,6 +117,9 @@ def draw():
 
     for name, text in (("toncha", "東家"), ("nancha", "南家"), ("shacha", "西家"), ("peicha", "北家")):
         word(name, text, WIND, GOLD if text[0] == "東" else STEEL)
+    for digit in "0123456789":
+        word(f"digits/{digit}", digit, DIGIT)
+    word("digits/ten", "点", KANJI, weight=0.02)
     for char in GREAT:
         word(f"kanji/{ord(char)}", char, KANJI, FIRE, weight=0.02)
 
