@@ -319,7 +319,12 @@ void GameTable::Toast(const std::string& text) { GetStage().Shared<ui::NoticeDia
 void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData* ronHai, Finish finish) {
     if (catchingUp) return finish();
     std::optional<Point> tile;
-    if (const TileBox* box = ronHai ? BoxOf(*ronHai, true) : nullptr) tile = boxes->Project(box->at);
+    if (ronHai) {
+        const TileBox* river = BoxOf(*ronHai, true);
+        const TileBox* box = river ? river : BoxOf(*ronHai, false);  // out of an added quad
+        if (box) tile = boxes->Project(box->at);
+        controls->Attention(ronHai);  // until the hand is gone
+    }
     TextEffectController::Execute(GetObject().Need("effects"), spriteName, player, tile ? &*tile : nullptr, std::move(finish));
 }
 

@@ -5,21 +5,21 @@
 #include <numbers>
 
 #include "engine/painter.h"
+#include "table/view/film.h"
 
 namespace table {
 
 using namespace engine;
 
-void Particles::OnFrame() {
-    time += GetClock().RealDelta();
-    if (time > look.seconds) Destroy();
+Particles::Particles(Place p, const Look& l, Film& film) : Object("particles", p), look(l) {
+    inert = true;
+    film.Move(look.delay, look.seconds, [this](float t) { share = t; }, ease::Linear);
 }
 
 void Particles::Draw(Painter& painter) {
-    if (time < 0) return;
+    if (share <= 0 || share >= 1) return;
     constexpr float FullTurn = 360, ToRadians = std::numbers::pi_v<float> / 180;
     const Rect all = Bounds();
-    const float share = float(time / look.seconds);
     painter.Glide();
     if (look.light) painter.Shine();
     for (int i = 0; i < look.count; i++) {

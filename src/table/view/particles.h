@@ -4,6 +4,8 @@
 
 namespace table {
 
+class Film;
+
 // Small things that fly apart, gather or rain down, and are gone after a while.
 class Particles : public engine::Object {
 public:
@@ -18,15 +20,12 @@ public:
         double delay = 0, seconds = 1;
         bool light = true;
     };
-    Particles(engine::Place p, const Look& l) : Object("particles", p), look(l), time(-l.delay) { inert = true; }
+    Particles(engine::Place p, const Look& l, Film& film);  // which moves them
     void Draw(engine::Painter& painter) override;
-
-protected:
-    void OnFrame() override;
 
 private:
     Look look;
-    double time;
+    float share = 0;  // of their time
 };
 
 }  // namespace table

@@ -10,6 +10,7 @@
 #include "rules/tensu_info.h"
 #include "table/flow/mahjong_manager.h"
 #include "table/flow/table_services.h"
+#include "table/view/brush_number.h"
 #include "table/view/film.h"
 #include "table/view/hai_row.h"
 #include "table/view/particles.h"
@@ -17,6 +18,7 @@
 #include "table/view/winning_hand.h"
 #include "ui/controls.h"
 #include "ui/orientation.h"
+#include "ui/sound_manager.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"
 
@@ -36,7 +38,7 @@ Spot In(Rect r) {
 Place In(Rect portrait, Rect landscape) { return {In(portrait), In(landscape)}; }
 
 constexpr Point TallFrame{438, 788}, FlatFrame{788, 438};
-constexpr Rect TallList{14, 206, 410, 334}, FlatList{14, 136, 478, 244};
+constexpr Rect TallList{14, 200, 410, 256}, FlatList{14, 136, 478, 244};
 
 constexpr const char* MankanSprite[] = {"",          "mangan",       "haneman", "baiman",
                                         "sanbaiman", "kazoeyakuman", "yakuman", "daburuyakuman"};
@@ -45,16 +47,16 @@ TextStyle Line(float size, Colour colour, Align across = Align::Start) {
     return {.size = size, .colour = colour, .bold = true, .across = across, .wrap = false, .shrink = true};
 }
 
-// Rows below each other; in landscape, many of them fill two columns.
-Place Cell(int index, int count, float mostHeight) {
-    constexpr float Gap = 3;
-    const auto spot = [&](Rect area, int columns) {
+// Rows below each other, in one column or two.
+Place Cell(int index, int count, int columns) {
+    constexpr float Gap = 3, MostHeight = 42;
+    const auto spot = [&](Rect area) {
         const int rows = (count + columns - 1) / columns;
         const float width = (area.width - float(columns - 1) * 10) / float(columns);
-        const float height = std::min(mostHeight, (area.height + Gap) / float(rows) - Gap);
+        const float height = std::min(MostHeight, (area.height + Gap) / float(rows) - Gap);
         return In({float(index / rows) * (width + 10), float(index % rows) * (height + Gap), width, height});
     };
-    return {spot(TallList, 1), spot(FlatList, count > 7 ? 2 : 1)};
+    return {spot(TallList), spot(FlatList)};
 }
 
 void Appear(Film& film, Object& object, double at, Point from, double seconds = 0.16) {
@@ -78,9 +80,13 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
     : Object("resultDialog", Place{}), film(&Attach<Film>()) {
     touchable = true;
     film->realTime = true;
-    frame = &Add<Panel>(
-        "frame", Place{{.width = TallFrame.x, .height = TallFrame.y}, {.width = FlatFrame.x, .height = FlatFrame.y}},
-        theme::dialog);
+    film->Move(0, theme::quick, [this](float t) { alpha = t; });
+    Add<Panel>("ground", Place{}, BoxStyle{.top = Colour::Hex(0x123036), .bottom = Colour::Hex(0x04090b)});
+    Add<Image>("storm",
+               Place{{.y = 240, .width = 560, .height = 560}, {.x = 236, .y = 30, .width = 520, .height = 520}},
+               "effects/storm", White.Faded(0.035f));
+    frame = &Add<Object>(
+        "frame", Place{{.width = TallFrame.x, .height = TallFrame.y}, {.width = FlatFrame.x, .height = FlatFrame.y}});
     const PlayerBase& winner = *win.winner;
     const TensuInfo& info = *winner.bestTensuInfo;
     AddHeader(result, winner);
@@ -115,7 +121,10 @@ void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner)
 
 void ResultDialog::AddHand(const MahjongManager& hand, const PlayerBase& winner) {
     constexpr double TimeInterval = 0.02;
-    Object& tray = frame->Add<Panel>("mentsuContent", In({12, 66, 414, 74}, {14, 54, 562, 74}), theme::tray);
+    Object& tray = frame->Add<Object>("mentsuContent", In({12, 66, 414, 74}, {14, 54, 562, 74}));
+    auto& ink = tray.Add<Image>("ink", Both({.x = 10, .width = 86, .height = 30, .stretch = {1, 1}}), "effects/stroke",
+                                Colour::Hex(0x030607));
+    film->Move(0, 0.2, [&ink](float t) { ink.fill.amount = t; });
     const std::vector<HandColumn> columns = LayOutHand(hand.match, winner, *winner.bestTensuInfo);
     Object& row = tray.Add<Object>("row", Both({.y = -4, .width = -16, .height = -14, .stretch = {1, 1}}));
     const std::vector<HaiColumnView*> views = AddHaiRow(row, columns, {398, 28}, {546, 36});
@@ -158,16 +167,17 @@ void ResultDialog::AddIndicators(const MahjongManager& hand, const PlayerBase& w
 
 void ResultDialog::AddLines(const std::vector<ResultLine>& lines) {
     hanInfo = &frame->Add<Object>("hanInfo", In(TallList, FlatList));
-    const double pause = lines.size() > 8 ? 0.12 : 0.17;
+    const int columns = lines.size() > 7 ? 2 : 1;
+    const double pause = columns > 1 ? 0.12 : 0.17;
     for (std::size_t i = 0; i < lines.size(); i++) {
         const ResultLine& line = lines[i];
         if (line.name.empty()) continue;
-        auto& row = hanInfo->Add<Panel>("line", Cell(int(i), int(lines.size()), 38), theme::row);
+        auto& row = hanInfo->Add<Panel>("line", Cell(int(i), int(lines.size()), columns), theme::row);
         const auto half = [](float from, float width) {
             return Both({.width = -24, .height = 6, .anchor = {from + width / 2, 0.5f}, .stretch = {width, 1}});
         };
-        row.Add<Text>("pointName", half(0, 0.64f), line.name, Line(18, theme::ivory));
-        row.Add<Text>("point", half(0.6f, 0.4f), line.value, Line(18, theme::gold, Align::End));
+        row.Add<Text>("pointName", half(0, 0.56f), line.name, Line(19, theme::ivory));
+        row.Add<Text>("point", half(0.5f, 0.5f), line.value, Line(19, theme::gold, Align::End));
         Appear(*film, row, now, {-26, 0});
         now += pause;
     }
@@ -178,7 +188,7 @@ void ResultDialog::AddFu(const TensuInfo& info) {
     fuInfo->SetActive(false);
     for (std::size_t i = 0; i < info.fuTypeList.size(); i++) {
         const rules::FuType& fu = info.fuTypeList[i];
-        auto& row = fuInfo->Add<Panel>("line", Cell(int(i), int(info.fuTypeList.size()), 42), theme::row);
+        auto& row = fuInfo->Add<Panel>("line", Cell(int(i), int(info.fuTypeList.size()), 1), theme::row);
         const auto part = [](float from, float to) {
             return Both({.width = -14, .height = -4, .anchor = {(from + to) / 2, 0.5f}, .stretch = {to - from, 1}});
         };
@@ -197,15 +207,12 @@ void ResultDialog::AddFu(const TensuInfo& info) {
 
 void ResultDialog::AddScore(const PlayerBase& winner) {
     const TensuInfo& info = *winner.bestTensuInfo;
-    const bool yakuman = info.IsYakuman();
-    auto& score = frame->Add<Panel>("score", In({14, 548, 410, 164}, {502, 136, 272, 244}), theme::tray);
-    Appear(*film, score, now, {0, 10});
-    now += 0.1;
-    const bool limit = info.manganType != ManganType::None;
+    const bool yakuman = info.IsYakuman(), limit = info.manganType != ManganType::None;
+    Object& score = frame->Add<Object>("score", In({14, 462, 410, 252}, {502, 136, 272, 244}));
     if (!yakuman) {
         // Without a limit they stand in the middle.
         const auto at = [&](float x) {
-            return In({limit ? x - 110 : x, 14, 84, 40}, {x - 69, limit ? 12.f : 40.f, 84, 32});
+            return In({x, limit ? 2.f : 50.f, 84, 36}, {x - 69, limit ? 4.f : 40.f, 84, 32});
         };
         Object& fu = score.Add<Text>("winPlayerFuText", at(118), std::to_string(info.fuPoint) + "符",
                                      Line(24, theme::ivory, Align::End));
@@ -216,27 +223,39 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
         now += 0.16;
     }
     if (limit) {
-        const Place place = yakuman ? In({67, 4, 276, 69}, {8, 30, 256, 64}) : In({200, 8, 208, 52}, {22, 44, 228, 57});
-        auto& glow = score.Add<Image>("glow", place, "effects/glow", theme::gold);
+        static constexpr Colour inks[] = {Clear,
+                                          Colour::Hex(0x6b4a17),
+                                          Colour::Hex(0x8c4310),
+                                          Colour::Hex(0x9a1a14),
+                                          Colour::Hex(0x86123a),
+                                          Colour::Hex(0x7a0d12),
+                                          Colour::Hex(0x7a0d12),
+                                          Colour::Hex(0x7a0d12)};
+        const Place place =
+            yakuman ? In({25, 20, 360, 90}, {0, 24, 272, 68}) : In({55, 42, 300, 75}, {16, 38, 240, 60});
+        const Place around =
+            yakuman ? In({-6, 4, 420, 122}, {-12, 6, 300, 106}) : In({20, 32, 370, 96}, {-8, 28, 288, 80});
+        auto& glow = score.Add<Image>("glow", around, "effects/glow", theme::gold);
+        auto& ink = score.Add<Image>("ink", around, "effects/stroke", inks[int(info.manganType)]);
         auto& word =
             score.Add<Image>("yakumanImage", place, ui::SpriteManager::GetText(MankanSprite[int(info.manganType)]));
-        glow.glides = word.glides = true;
-        glow.alpha = 0;
+        glow.shines = glow.glides = word.glides = true;
+        glow.alpha = ink.fill.amount = 0;
+        film->Move(now, 0.14, [&ink](float t) { ink.fill.amount = t; });
+        film->At(now + 0.13, [this] { ui::PlaySe(*this, ui::Sound::Normal); });
         Slam(*film, word, now += 0.08);
         film->Move(now + 0.13, 0.5,
-                   [&glow](float t) { glow.alpha = 0.9f * (1 - t), glow.scale = Point{1 + 0.5f * t, 2 + t}; });
+                   [&glow](float t) { glow.alpha = 1 - t, glow.scale = Point{1 + 0.5f * t, 1.6f + t}; });
         now += 0.3;
     }
-    auto& point = score.Add<Text>("winPlayerPointText", In({20, 64, 370, 62}, {8, 112, 256, 62}), "",
-                                  Line(48, theme::gold, Align::Centre));
-    const auto count = [&point, all = info.point](float t) {
-        const int shown = t < 1 ? int(float(all) * t) / 100 * 100 : all;
-        point.text = std::to_string(shown) + "<size=22>点</size>";
+    auto& point = score.Add<BrushNumber>("winPlayerPointText", In({5, 130, 400, 88}, {0, 112, 272, 76}), 0);
+    point.alpha = 0;
+    film->Move(now, 0.35, [&point, all = info.point](float t) {
+        point.value = t < 1 ? int(float(all) * t) / 100 * 100 : all;
         point.alpha = std::min(1.f, t * 4);
-    };
-    film->Move(now, 0.35, count);
+    });
     now += 0.35;
-    auto& total = score.Add<Object>("total", In({95, 126, 220, 28}, {26, 188, 220, 32}));
+    auto& total = score.Add<Object>("total", In({95, 224, 220, 28}, {26, 200, 220, 32}));
     total.Add<Text>("label", Both({.width = 90, .height = 26, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}), "持ち点",
                     Line(theme::sizeBody, theme::soft, Align::End));
     total.Add<Text>("winPlayerTotalPointText",
@@ -244,19 +263,19 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
                     std::to_string(winner.point), Line(20, theme::ivory));
     Appear(*film, total, now, {});
 
-    const bool great = info.manganType >= ManganType::KazoeYakuman;
-    if (great && winner.IsUser())
-        frame
-            ->Add<Particles>(Place{}, Particles::Look{.sprite = "effects/feather",
-                                                      .tint = theme::gold,
-                                                      .way = Particles::Rain,
-                                                      .count = 40,
-                                                      .size = {12, 31},
-                                                      .reach = 820,
-                                                      .delay = film->Length(),
-                                                      .seconds = 9,
-                                                      .light = false})
-            .MoveToBack();
+    if (info.manganType < ManganType::KazoeYakuman || !winner.IsUser()) return;
+    auto& rain = frame->Attach<Film>();  // goes on after all has been read
+    rain.realTime = true;
+    const Particles::Look feathers{.sprite = "effects/feather",
+                                   .tint = theme::gold,
+                                   .way = Particles::Rain,
+                                   .count = 40,
+                                   .size = {12, 31},
+                                   .reach = 820,
+                                   .delay = film->Length(),
+                                   .seconds = 9,
+                                   .light = false};
+    frame->Add<Particles>(Place{}, feathers, rain).MoveToBack();
 }
 
 void ResultDialog::AddButtons(std::function<void()> next) {

@@ -38,7 +38,7 @@ private:
     void AddScore(const PlayerBase& winner);
     void AddButtons(std::function<void()> next);
 
-    engine::Panel* frame;
+    engine::Object* frame;
     engine::Object *hanInfo = nullptr, *fuInfo = nullptr;
     engine::Button* change = nullptr;
     Film* film;

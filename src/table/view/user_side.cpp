@@ -103,6 +103,7 @@ void UserSide::UpdateHand(const PlayerBase& user, bool slide) {
 }
 
 void UserSide::ClearHand() {
+    attention = nullptr;
     hand->Clear();
     scroller->Row().Clear();
 }
@@ -193,7 +194,6 @@ void UserSide::HandEnds() {
     CloseMentsuSelect();
     reachCancel->SetActive(false);
     shanten->text.clear();
-    attention = nullptr;
     RaiseHai(nullptr, false);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/stage.h"
 #include "engine/unicode.h"
 #include "engine/widgets.h"
+#include "table/view/brush_number.h"
 #include "table/view/effect.h"
 #include "table/view/film.h"
 #include "table/view/result_dialog.h"
@@ -97,13 +98,13 @@ TEST_F(Effects, TheResultIsReadOutOrShownAtATouch) {
         auto& dialog = static_cast<ResultDialog&>(*layer.Children().front());
         const auto press = [&](const char* name) { stage.Click(dialog.Need(name).CanvasPosition()); };
         stage.Step();
-        EXPECT_EQ(dialog.Need<engine::Text>("winPlayerPointText").text, "");
+        EXPECT_EQ(dialog.Need<BrushNumber>("winPlayerPointText").value, 0);
         if (hurry)
             press("next");  // too early to be meant
         else
             Wait(5);
         EXPECT_EQ(finished, 0);
-        EXPECT_EQ(dialog.Need<engine::Text>("winPlayerPointText").text, "32000<size=22>点</size>");
+        EXPECT_EQ(dialog.Need<BrushNumber>("winPlayerPointText").value, 32000);
         EXPECT_EQ(dialog.Need<engine::Text>("topText").text, "南四局");
         EXPECT_EQ(dialog.Need<engine::Text>("winPlayerFanText").text, "南家");
         press("change");
