@@ -20,7 +20,7 @@ public:
 protected:
     engine::Routine ThinkDaHai(bool) override { return SelectDaHai(); }
     engine::Routine ThinkNakiBefore() override { return SelectNaki(); }
-    engine::Routine ThinkNakiAfter(table::PlayerBase&) override { return SelectNaki(); }
+    engine::Routine ThinkNakiAfter() override { return SelectNaki(); }
     void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
                          std::function<void(const rules::Mentsu*)> choose) override;
 

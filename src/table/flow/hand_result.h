@@ -43,7 +43,7 @@ struct HandResult {
     bool shukyoku = false;       // the match has ended
     std::vector<Seisan> seisan;  // then: the final table in order of rank
     bool showUraDora = false;    // somebody has won in riichi
-    bool watched = false;        // a replay: from here the way leads back, not on
+    bool watched = false;        // a replay, but no lesson: from here the way leads back, not on
 };
 
 }  // namespace table

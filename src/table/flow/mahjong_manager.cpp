@@ -76,7 +76,7 @@ void MahjongManager::StartKyoku() {
     result.ba = match.ba;
     result.kyoku = match.kyoku;
     result.honba = match.honba;
-    result.watched = WatchedReplay();
+    result.watched = WatchedReplay() && !match.tutorialMode;
     match.reproduction.SetCount(match.PlayerCount());
     const bool firstHand = match.ba == Fan::Ton && match.kyoku == 1 && match.honba == 0;
     if (firstHand && !Replaying() && !match.onlineMode)
@@ -412,7 +412,7 @@ Task<MahjongManager::Next> MahjongManager::DaHaiProcess(PlayerBase& player, HaiD
     std::vector<PlayerBase*> asked;
     for (Offer& offer : offers) {
         asked.push_back(offer.player);
-        offer.player->JudgeNakiAfter(dahai, std::move(offer.types), offer.who, player);
+        offer.player->JudgeNakiAfter(dahai, std::move(offer.types), offer.who);
     }
     co_return co_await Naki(std::move(asked), player);
 }
@@ -454,7 +454,7 @@ static auto Answers(const std::vector<PlayerBase*>& asked, Write write) {
 }
 
 Task<bool> MahjongManager::Ron(std::vector<PlayerBase*> candidates, PlayerBase& player, HaiData& last) {
-    for (PlayerBase* candidate : candidates) candidate->JudgeRon(player, last);
+    for (PlayerBase* candidate : candidates) candidate->JudgeRon(last);
     co_await Answers(candidates, [this, &last](const PlayerBase& candidate) {
         if (*candidate.IsAgari)
             Record(candidate, NakiType::Ron, &last);

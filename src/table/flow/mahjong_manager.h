@@ -44,7 +44,6 @@ public:
     // By place on the screen, the user first. With three players one place is empty.
     const std::array<PlayerBase*, 4>& DefaultSortPlayer() const { return screen; }
     PlayerBase& User() const { return *screen[0]; }
-    PlayerBase& CurrentPlayer() const { return *currentPlayer; }
     std::vector<PlayerBase*> GetSortPlayerList(const PlayerBase& first) const;  // everybody, in turn order from there
     std::vector<PlayerBase*> Junban() const;                                    // in order of rank
 

@@ -55,7 +55,6 @@ public:
     virtual void KawaChanged(PlayerBase& /*player*/) {}                     // its last discard was called
     virtual void PointsChanged(PlayerBase& /*player*/) {}                   // and its riichi stick
     virtual void HandOpened(PlayerBase& /*player*/) {}                      // or closed: PlayerBase::isOpen
-    virtual void PlateChanged(PlayerBase& /*player*/) {}                    // name, grade, connection
 
     // A word over the table: "chi", "pon", "kan", "reach", "tsumo", "ron", or the picture of an abortive draw.
     // For a ron with the tile it takes.

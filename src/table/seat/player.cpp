@@ -240,7 +240,7 @@ engine::Routine Player::ThinkNakiBefore() {
     co_return;
 }
 
-engine::Routine Player::ThinkNakiAfter(PlayerBase&) {
+engine::Routine Player::ThinkNakiAfter() {
     Offer(nakiParam->hai);
     if (nakiSkip) NakiPass();
     co_return;

@@ -55,7 +55,7 @@ public:
 protected:
     engine::Routine ThinkDaHai(bool tsumoDraw) override;
     engine::Routine ThinkNakiBefore() override;
-    engine::Routine ThinkNakiAfter(PlayerBase& targetPlayer) override;
+    engine::Routine ThinkNakiAfter() override;
     engine::Routine ThinkRon() override;
     void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
                          std::function<void(const rules::Mentsu*)> choose) override;

@@ -205,16 +205,14 @@ void PlayerBase::JudgeNakiBefore(HaiData& hai, std::vector<NakiType> offered, in
         Start(Think(ThinkNakiBefore(), PlayerBase::ThinkNakiBefore()));
 }
 
-void PlayerBase::JudgeNakiAfter(HaiData& hai, std::vector<NakiType> offered, int who, PlayerBase& targetPlayer) {
+void PlayerBase::JudgeNakiAfter(HaiData& hai, std::vector<NakiType> offered, int who) {
     Ask(hai, std::move(offered), who, NakiType::AfterNakiPass);
-    if (!IsDecidedElsewhere(AfterNakiActionType, true))
-        Start(Think(ThinkNakiAfter(targetPlayer), PlayerBase::ThinkNakiAfter(targetPlayer)));
+    if (!IsDecidedElsewhere(AfterNakiActionType, true)) Start(Think(ThinkNakiAfter(), PlayerBase::ThinkNakiAfter()));
 }
 
-void PlayerBase::JudgeRon(PlayerBase& targetPlayer, HaiData& hai) {
+void PlayerBase::JudgeRon(HaiData& hai) {
     IsAgari.reset();
     answered = false;
-    ronTargetPlayer = &targetPlayer;
     ronTargetHai = &hai;
     nakiType = {NakiType::Ron, NakiType::RonPass};
     if (!IsDecidedElsewhere(RonActionType, true)) Start(Think(ThinkRon(), PlayerBase::ThinkRon()));
@@ -320,13 +318,11 @@ void PlayerBase::Answer(NakiType type) {
 void PlayerBase::NakiPass() {
     if (nakiParam) nakiParam->mentsu.reset();
     IsAgari = false;
-    ronTargetPlayer = nullptr;
     ronTargetHai = nullptr;
     EndQuestion();
 }
 
 void PlayerBase::Ron() {
-    ronTargetPlayer = nullptr;
     ronTargetHai = nullptr;
     IsAgari = true;
     EndQuestion();
@@ -589,7 +585,7 @@ Routine PlayerBase::ThinkNakiBefore() {
     co_return;
 }
 
-Routine PlayerBase::ThinkNakiAfter(PlayerBase&) {
+Routine PlayerBase::ThinkNakiAfter() {
     NakiPass();
     co_return;
 }

@@ -77,7 +77,6 @@ public:
     std::optional<NakiParam> nakiParam;
     std::optional<bool> IsAgari;  // its answer to a win
     bool kyushuKyuhai = false;    // ends the hand with nine kinds of terminals and honours
-    PlayerBase* ronTargetPlayer = nullptr;
     rules::HaiData* ronTargetHai = nullptr;
     std::shared_ptr<rules::TensuInfo> bestTensuInfo;  // what the offered win is worth
     bool Answered() const { return answered; }
@@ -100,8 +99,8 @@ public:
     std::vector<rules::NakiType> IsNaki_AfterDaHai(rules::HaiData& hai, int who);
     // Questions. They end with Answered().
     void JudgeNakiBefore(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who);
-    void JudgeNakiAfter(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who, PlayerBase& targetPlayer);
-    void JudgeRon(PlayerBase& targetPlayer, rules::HaiData& hai);
+    void JudgeNakiAfter(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who);
+    void JudgeRon(rules::HaiData& hai);
     // Whether it ends the match as the dealer who won the last hand. `nowRank` counts from 0.
     virtual void JudgeAgariDome(int nowRank, std::function<void(bool)> finish);
     // Waits for the committed tile and discards it; tsumoDraw is false after a chi or pon.
@@ -136,7 +135,6 @@ public:
     void DaHaiSelect();  // commits the chosen discard
 
     // --- Questions about the seat.
-    bool IsReached() const { return reach; }
     bool HaveHai(const rules::HaiData* hai) const;
     virtual bool CanFuritenReach() const;  // may declare riichi though furiten
     virtual bool IsKuikae() const;         // may not discard what it has just called
@@ -150,7 +148,7 @@ protected:
     virtual engine::Routine ThinkDaHai(bool tsumoDraw);
     // Answer one of nakiType; nakiParam->hai is the tile drawn or discarded.
     virtual engine::Routine ThinkNakiBefore();
-    virtual engine::Routine ThinkNakiAfter(PlayerBase& targetPlayer);
+    virtual engine::Routine ThinkNakiAfter();
     // Ron() or NakiPass().
     virtual engine::Routine ThinkRon();
     // One of several ways to build the meld. `choose` may be called later; null makes the call a pass.

@@ -87,7 +87,7 @@ protected:
         co_return;
     }
     engine::Routine ThinkNakiBefore() override { return Reply(); }
-    engine::Routine ThinkNakiAfter(PlayerBase&) override { return Reply(); }
+    engine::Routine ThinkNakiAfter() override { return Reply(); }
     engine::Routine ThinkRon() override { return Reply(); }
     virtual engine::Routine Reply() {
         Answer(head.Answer());
