@@ -34,7 +34,7 @@ public:
     void Flash(double at, engine::Place place, const char* sprite, engine::Colour light, float from, float to,
                double seconds = 0.3);
     void Shake(double at, float strength);
-    void Scatter(engine::Place place, const Particles::Look& look) { act->Add<Particles>(place, look, film); }
+    void Scatter(engine::Place place, const Particles::Look& look) { act->Add<Particles>(place, look, &film); }
     // From then on the game goes on, and what is left fades.
     void Ends(double at, std::function<void()> finish);
 

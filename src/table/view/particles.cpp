@@ -11,9 +11,13 @@ namespace table {
 
 using namespace engine;
 
-Particles::Particles(Place p, const Look& l, Film& film) : Object("particles", p), look(l) {
+Particles::Particles(Place p, const Look& l, Film* film) : Object("particles", p), look(l) {
     inert = true;
-    film.Move(look.delay, look.seconds, [this](float t) { share = t; }, ease::Linear);
+    if (!film) {
+        film = &Attach<Film>();
+        film->realTime = true;
+    }
+    film->Move(look.delay, look.seconds, [this](float t) { share = t; }, ease::Linear);
 }
 
 void Particles::Draw(Painter& painter) {

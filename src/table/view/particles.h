@@ -20,7 +20,8 @@ public:
         double delay = 0, seconds = 1;
         bool light = true;
     };
-    Particles(engine::Place p, const Look& l, Film& film);  // which moves them
+    // The film moves them; without one they take their own time.
+    Particles(engine::Place p, const Look& l, Film* film = nullptr);
     void Draw(engine::Painter& painter) override;
 
 private:

@@ -264,8 +264,6 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
     Appear(*film, total, now, {});
 
     if (info.manganType < ManganType::KazoeYakuman || !winner.IsUser()) return;
-    auto& rain = frame->Attach<Film>();  // goes on after all has been read
-    rain.realTime = true;
     const Particles::Look feathers{.sprite = "effects/feather",
                                    .tint = theme::gold,
                                    .way = Particles::Rain,
@@ -275,7 +273,7 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
                                    .delay = film->Length(),
                                    .seconds = 9,
                                    .light = false};
-    frame->Add<Particles>(Place{}, feathers, rain).MoveToBack();
+    frame->Add<Particles>(Place{}, feathers).MoveToBack();
 }
 
 void ResultDialog::AddButtons(std::function<void()> next) {
