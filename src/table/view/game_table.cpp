@@ -359,20 +359,15 @@ Routine GameTable::ALook(double seconds) {
 }
 
 Routine GameTable::ShowDraw(const HandResult& result) {
-    PlaySe(*this, ui::Sound::ryukyoku2);
-    Object& layer = GetObject().Need("effects").Add<Object>("draw", Place{});
-    layer.Add<Panel>("veil", Place{}, BoxStyle::Plain(theme::veil.Faded(0.5f)));
-    const auto word = [&layer](const std::string& name, Point at, Point size) {
-        layer.Add<Image>(name, OnMiddle(at, size), ui::SpriteManager::GetText(name));
-    };
-    if (result.ryukyokuType == rules::RyukyokuType::Normal) word("ryukyoku", {}, {300, 75});
-    static constexpr const char* labels[] = {"", "tenpai", "noten", "tx_nagasimangan"};
-    static constexpr Point seats[] = {{0, 130}, {150, 0}, {0, -130}, {-150, 0}};
-    for (const HandResult::PointChange& row : result.points)
-        if (row.label != HandResult::Label::None) word(labels[int(row.label)], seats[row.player->position], {152, 38});
-    co_await Tween(theme::eased, [&layer](float t) { layer.alpha = t; });
-    co_await ALook(DialogAutoCloseTime);
-    layer.Destroy();
+    if (result.ryukyokuType != rules::RyukyokuType::Normal) {  // its word has been seen
+        PlaySe(*this, ui::Sound::ryukyoku2);
+        co_await ALook(DialogAutoCloseTime);
+        co_return;
+    }
+    static constexpr std::string_view labels[] = {"", "tenpai", "noten", "tx_nagasimangan"};
+    std::array<std::string_view, 4> found{};
+    for (const HandResult::PointChange& row : result.points) found[std::size_t(row.player->position)] = labels[int(row.label)];
+    co_await Called([&](auto next) { TextEffectController::ExhaustiveDraw(GetObject().Need("effects"), found, next); });
 }
 
 GameTable& BuildGameTable(Object& scene) {

@@ -279,6 +279,26 @@ void TextEffectController::Execute(Object& layer, std::string_view spriteName, c
     }
 }
 
+void TextEffectController::ExhaustiveDraw(Object& layer, const std::array<std::string_view, 4>& found,
+                                          std::function<void()> finish) {
+    if (!layer.IsActive()) return finish();
+    constexpr double Seen = 1.9;
+    static constexpr Standing middle{{225, 338}, {400, 214}, Fill::Left};
+    static constexpr Standing seats[] = {{{225, 520}, {400, 342}, {}},
+                                         {{338, 428}, {664, 214}, {}},
+                                         {{225, 176}, {400, 88}, {}},
+                                         {{112, 428}, {136, 214}, {}}};
+    ui::PlaySe(layer, ui::Sound::ryukyoku2);
+    auto& effect = layer.Add<Effect>();
+    Dim(effect, 0.5f);
+    effect.Sweep(0.14, At(middle, {560, 150}, {860, 150}), Ink, Fill::Left);
+    effect.Slam(0.2, Word(effect, At(middle, {360, 90}, {400, 100}), "ryukyoku"), 1.6f);
+    for (std::size_t seat = 0; seat < found.size(); seat++)
+        if (!found[seat].empty())
+            effect.Pop(0.4 + 0.07 * double(seat), Word(effect, On(seats[seat], {192, 48}), found[seat]), {0, 20});
+    effect.Ends(Seen, std::move(finish));
+}
+
 Object& TextEffectController::Rehearse(Object& scene) {
     auto& all = scene.Add<Rehearsal>();
     auto& stage = all.Add<Object>("stage", Place{});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <string_view>
 
@@ -21,6 +22,9 @@ namespace TextEffectController {
 // when the game may go on; the rest fades while it does. `tile`: where the tile lies that a ron takes.
 void Execute(engine::Object& layer, std::string_view spriteName, const PlayerBase& player, const engine::Point* tile,
              std::function<void()> finish);
+
+// A hand that nobody has won. `found`: the picture of what that means for each seat, by its place on the screen.
+void ExhaustiveDraw(engine::Object& layer, const std::array<std::string_view, 4>& found, std::function<void()> finish);
 
 // Which of the six animations a win has: 0 to 2 for a ron, 3 to 5 for a drawn tile, each with its sound. The second of
 // them for a win in a special moment, the third for a great hand. -1: just the word.

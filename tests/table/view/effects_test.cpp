@@ -57,6 +57,18 @@ TEST_F(Effects, FinishOnceAndLeaveNothing) {
         }
 }
 
+TEST_F(Effects, ADrawSaysWhoWasReady) {
+    TextEffectController::ExhaustiveDraw(layer, {"tenpai", "noten", "", "tx_nagasimangan"}, [this] { finished++; });
+    Wait(1);
+    std::string shown;
+    for (const Image* image : layer.All<Image>()) shown += image->sprite + " ";
+    EXPECT_EQ(shown, "effects/stroke words/ryukyoku words/tenpai words/noten words/tx_nagasimangan ");
+    EXPECT_GT(Until(1), 0);
+    Wait(1);
+    EXPECT_EQ(finished, 1);
+    EXPECT_TRUE(layer.Children().empty());
+}
+
 TEST_F(Effects, GoOnWhateverHappensToTheScreen) {
     Show("ron");
     stage.SetWindowSize(450, 800);
