@@ -163,9 +163,8 @@ void DoraPlate::Draw(Painter& painter) {
     if (!hand) return;
     const MatchState& match = hand->match;
     const Rect all = Bounds();
-    std::array<float, 5> since;
-    since.fill(1);
-    if (count > 0) since[count - 1] = sinceKan;
+    std::array<float, 5> since{};
+    for (std::size_t i = 0; i < count; i++) since[i] = i + 1 == count ? sinceKan : 1;
     DrawRow(painter, all, match.doraHyoujiHaiList, since);
     if (hand->KyokuEnd() && hand->Result().showUraDora) {
         for (std::size_t i = 0; i < since.size(); i++) since[i] = sinceWin - 0.3f - 0.15f * float(i);
