@@ -48,6 +48,7 @@ MeldChooser::MeldChooser(GameTable& t) : Object("mentsuSelect", Place{}), table(
     cancel = &Add<Button>("mentsuCancel", Place{spot(64, 749, 108), spot(220, 342, 112)}, theme::button, "戻る");
     decide = &Add<Button>("mentsuDecide", Place{spot(340, 749, 204), spot(670, 342, 140)}, theme::primary, "決定");
     cancel->Attach<ui::ClickSound>();
+    cancel->Attach<ui::BackKey>();
     decide->clicked.Subscribe(*this, [this] { Decision(); });
 }
 
