@@ -50,10 +50,11 @@ struct Server : OnlineGame {
         received(action);
         return true;
     }
+    void ComeBackFinish() override { comebacks++; }
     ReproductionKyokuData record;
     std::vector<Wait> waits;
     std::vector<ReproductionAction> sent;
-    int hands = 0, proposed = 0;
+    int hands = 0, proposed = 0, comebacks = 0;
     bool somebodyPlays = false;
 };
 
@@ -67,7 +68,7 @@ struct OnlineView : Referee {
 };
 
 TEST(Online, PlaysWhatTheServerSays) {
-    int hands = 0, proposed = 0;
+    int hands = 0, proposed = 0, comebacks = 0;
     for (std::uint64_t seed = 0; seed < 8; seed++) {
         Referee local;
         TestTable table(seed, &local, Eager);
@@ -90,23 +91,33 @@ TEST(Online, PlaysWhatTheServerSays) {
             };
             if (server.somebodyPlays) person.Start([&] { person.ActLike<EagerHead>(); });
             online.services.online = &server;
+            engine::Random dice{std::uint64_t(hands)};
+            // Now and then the user comes back to a hand under way.
             ReproductionKyokuData start = server.record;
-            start.recordReproductionList.clear();
-            engine::Random dice(1);
+            std::vector<ReproductionAction>& played = start.recordReproductionList;
+            played.resize(std::size_t(dice.Range(0, 2) * dice.Range(0, int(played.size()))));
             online.match.InitializeOnline(online.store, dice, start, 2);
+            if (!played.empty()) {
+                online.match.restartHalfwayMode = true;
+                online.match.reproductionManageType = ReproductionManageType::Play;
+                comebacks++;
+            }
             online.Start();
             online.clock.RunUntil([&] { return view.ended; }, 1000);
             ASSERT_TRUE(view.ended) << person.State();
             for (const PlayerBase* player : local.hand->AllPlayer())
                 EXPECT_EQ(view.points[std::size_t(player->index)], player->point);
-            EXPECT_EQ(server.sent.empty(), !server.somebodyPlays);
+            if (!server.somebodyPlays) EXPECT_TRUE(server.sent.empty());
+            EXPECT_EQ(server.comebacks, played.empty() ? 0 : 1);
             proposed += server.proposed;
         };
-        table.NewMatch();
+        const SettingValues rules = Rules(int(seed));
+        table.NewMatch(&rules);
         ASSERT_TRUE(table.Play());
     }
     EXPECT_GT(hands, 20);
     EXPECT_GT(proposed, 0);
+    EXPECT_GT(comebacks, 10);
 }
 
 }  // namespace
