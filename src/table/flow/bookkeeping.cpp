@@ -299,10 +299,25 @@ void RecordHora(MahjongManager& hand, ServerHistoryData& history, const std::vec
 }
 
 void RecordRyukyoku(MahjongManager& hand, ServerHistoryData& history) {
+    using enum HandResult::Label;
+    Books books(hand);
+    books.Count(ryukyokuCount);
+    if (books.user.reach) books.Count(userReachRyukyokuCount);
     history.endType = ServerHistoryData_EndType::Ryukyoku;
-    for (const HandResult::PointChange& row : hand.Result().points)
-        if (row.player == &hand.User()) history.plusPoint = row.change;
-    Books(hand).KyokuEnd(history);
+    for (const HandResult::PointChange& row : hand.Result().points) {
+        if (row.player != &books.user) continue;
+        if (row.label == Tenpai) books.Count(userRyukyokuTenpaiKyokuCount);
+        if (row.label == NagashiMangan) books.Count(nagasiMangenCount);
+        history.plusPoint = row.change;
+    }
+    books.KyokuEnd(history);
+}
+
+void RecordRensou(MahjongManager& hand) {
+    Books books(hand);
+    const int hands = hand.match.honba + 1;
+    books.Count(rensouKyokuCount);
+    if (hands > books.statistics.GetKey(maxRensouCount)) books.Set(maxRensouCount, hands);
 }
 
 void RecordShukyoku(MahjongManager& hand) {

@@ -17,6 +17,7 @@ struct ServerHistoryData;
 void RecordHora(MahjongManager& hand, ServerHistoryData& history, const std::vector<PlayerBase*>& winnerList,
                 rules::AgariType agariType, const rules::HaiData& last, int gain);
 void RecordRyukyoku(MahjongManager& hand, ServerHistoryData& history);
+void RecordRensou(MahjongManager& hand);  // the dealer deals again after a draw
 void RecordShukyoku(MahjongManager& hand);
 void SendHistory(MahjongManager& hand, const ServerHistoryData& history);
 

@@ -153,7 +153,6 @@ std::vector<int> MahjongManager::SettleExhaustiveDraw(std::vector<HandResult::La
     if (any) return change;
 
     int tenpai = 0;
-    data::RecordData statistics = services.store.Statistics(match.Kind());
     for (PlayerBase* player : players) {
         const int shanten = GetBestShantenAll(player->teHai, player->furo);
         player->ShantenUpdate(shanten);
@@ -162,7 +161,6 @@ std::vector<int> MahjongManager::SettleExhaustiveDraw(std::vector<HandResult::La
         if (!ready) continue;
         tenpai++;
         oyaStays |= player->fan == Fan::Ton;
-        statistics.UpdateKey(player->index, data::RecordType::userRyukyokuTenpaiKyokuCount, 1);
         player->TeHaiOpen(true);
     }
     const int noten = int(players.size()) - tenpai;
@@ -197,12 +195,6 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
         Pay(type == RyukyokuType::Normal ? SettleExhaustiveDraw(labels, oyaStays) : std::vector<int>(players.size()));
     for (HandResult::PointChange& row : result.points) row.label = labels[std::size_t(row.player->index)];
 
-    data::RecordData statistics = services.store.Statistics(match.Kind());
-    const int user = User().index;
-    if (labels[std::size_t(user)] == HandResult::Label::NagashiMangan)
-        statistics.UpdateKey(user, data::RecordType::nagasiMangenCount, 1);
-    statistics.UpdateKey(user, data::RecordType::ryukyokuCount, 1);
-    if (User().reach) statistics.UpdateKey(user, data::RecordType::userReachRyukyokuCount, 1);
     RecordRyukyoku(*this, serverHistoryData);
     kyokuEnd = true;
     KyokuEndAction();
@@ -212,13 +204,10 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
         EndMatch();
     } else {
         match.honba++;
-        if (PassesDeal(type, oyaStays)) {
+        if (PassesDeal(type, oyaStays))
             NextKyoku();
-        } else {
-            statistics.UpdateKey(0, data::RecordType::rensouKyokuCount, 1);
-            if (match.honba + 1 > statistics.GetKey(data::RecordType::maxRensouCount))
-                statistics.SetKey(user, data::RecordType::maxRensouCount, match.honba + 1);
-        }
+        else
+            RecordRensou(*this);
     }
     settled = true;
     SendHistory(*this, serverHistoryData);

@@ -255,7 +255,7 @@ void MahjongManager::GetNextDora() {
 Task<HaiData*> MahjongManager::DrawHai() {
     int id = -1;
     const ReproductionAction* recorded = Replaying() ? Recorded(*currentPlayer, {NakiType::Tsumo}) : nullptr;
-    if (Replaying() && !recorded) RecordGoesOn(*currentPlayer, NakiType::Tsumo);
+    if (Replaying() && !recorded) RecordGoesOn(*currentPlayer, NakiType::Tsumo);  // if not, this draw is live
     if (yama.size() <= MatchState::WanPai) co_return nullptr;
     if (recorded) {
         if (!recorded->haiOriginalIDList.empty()) id = recorded->haiOriginalIDList[0];
