@@ -48,6 +48,13 @@ private:
 
 }  // namespace
 
+void NoticeDialog::OnCreated() {
+    GetStage().sceneLoaded.Subscribe(*this, [this](const std::string&) {
+        lastText.clear();
+        if (root) root->Destroy();
+    });
+}
+
 void NoticeDialog::SetUp(std::string_view text, bool duplicateAllow) {
     if (silent || (!duplicateAllow && text == lastText)) return;
     lastText = text;

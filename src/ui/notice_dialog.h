@@ -7,7 +7,8 @@
 
 namespace ui {
 
-// Short notices that come and go by themselves, up to three at a time; the newest stands lowest.
+// Short notices that come and go by themselves, up to three at a time; the newest stands lowest. They go with the
+// scene that they are about.
 //     stage.Shared<NoticeDialog>().SetUp("リーチするための点数が足りません")
 class NoticeDialog : public engine::Component {
 public:
@@ -21,6 +22,7 @@ public:
     static constexpr int ActiveMax = 3;
 
 protected:
+    void OnCreated() override;
     void OnFrame() override;
 
 private:

@@ -38,6 +38,18 @@ TEST(NoticeDialog, ShowsThreeAtATimeForTwoRealSecondsEach) {
     EXPECT_TRUE(TextsUnder(stage.Lasting()).empty());
 }
 
+TEST(NoticeDialog, GoesWithItsScene) {
+    Stage stage;
+    auto& notices = stage.Shared<ui::NoticeDialog>();
+    notices.SetUp("a");
+    stage.AddScene("Next", [](Object&) {});
+    stage.Load("Next");
+    stage.Step();
+    EXPECT_TRUE(TextsUnder(stage.Lasting()).empty());
+    notices.SetUp("a", false);
+    EXPECT_EQ(TextsUnder(stage.Lasting()).size(), 1u);
+}
+
 TEST(SoundManager, KeepsVolumesAndMutes) {
     Stage stage;
     auto& sounds = stage.Shared<ui::SoundManager>();
