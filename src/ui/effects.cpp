@@ -12,6 +12,13 @@ namespace ui {
 
 using namespace engine;
 
+// What a screen forgot, its developer reads in the log.
+static const Animator* NeedAnimator(Component& effect, const std::string& name) {
+    const auto* animator = effect.GetObject().Get<Animator>();
+    if (!animator) LogError(name + ": Animatorが未設定です。");
+    return animator;
+}
+
 void AnimationEffect::Play(std::string_view state, float normalizedTime, std::function<void()> end) {
     stateName = state;
     endAction = std::move(end);
@@ -23,8 +30,15 @@ void AnimationEffect::Play(std::string_view state, float normalizedTime, std::fu
 void AnimationEffect::OnFrame() {
     const auto* animator = GetObject().Get<Animator>();
     if (animator && animator->IsActive() && animator->Time() < 1) return;
+    if (!animator || !animator->IsActive()) LogInfo("アニメなし");
     GetObject().SetActive(false);
     if (const auto call = std::exchange(endAction, nullptr)) call();
+}
+
+void MoveEffect::OnCreated() {
+    if (GetObject().Children().empty()) return LogError("MoveEffect: Rootが未設定です。");
+    ShowRoot(false);
+    NeedAnimator(*this, "MoveEffect");
 }
 
 void MoveEffect::ShowRoot(bool show) {
@@ -60,6 +74,11 @@ void MoveEffect::Cancel() {
 void MoveEffect::CancelAll(Stage& stage) {
     for (Object* root : {&stage.Scene(), &stage.Lasting()})
         for (MoveEffect* effect : root->All<MoveEffect>()) effect->Cancel();
+}
+
+void ToggleEffect::OnCreated() {
+    const Animator* animator = NeedAnimator(*this, "ToggleEffect");
+    if (animator && !(animator->Has("On") && animator->Has("Off"))) LogError("ToggleEffect: ステートが存在しません。");
 }
 
 void ToggleEffect::Turn(bool to, std::function<void()> finish) {

@@ -43,7 +43,7 @@ public:
     bool IsMoving() const { return bool(running); }
 
 protected:
-    void OnCreated() override { ShowRoot(false); }
+    void OnCreated() override;
 
 private:
     engine::Point At() const { return GetObject().offset; }
@@ -62,6 +62,9 @@ public:
     void ForceOff() { Force(false); }
     bool IsOn() const { return isOn; }
     bool IsMoving() const { return bool(running); }
+
+protected:
+    void OnCreated() override;
 
 private:
     void Turn(bool to, std::function<void()> finish);
