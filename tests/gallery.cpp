@@ -20,6 +20,8 @@
 #include "ui/orientation.h"
 #include "ui/pages.h"
 #include "ui/screen.h"
+#include "ui/setting_page.h"
+#include "ui/sound_manager.h"
 #include "ui/sprite_manager.h"
 #include "ui/text_filters.h"
 #include "ui/theme.h"
@@ -30,119 +32,98 @@ using namespace engine;
 using namespace ui;
 namespace theme = ui::theme;
 
-Object& AddGrid(Object& parent, float cellHeight) {
-    auto& view = parent.Add<ScrollView>("rows", Place{});
-    view.Content().place = Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0}));
-    view.Content()
-        .Attach<DeviceOrientationGridLayout>(
-            DeviceOrientationGridLayout::GridLayoutSetting{{426, cellHeight}, {6, 6}, 1},
-            DeviceOrientationGridLayout::GridLayoutSetting{{376, cellHeight}, {8, 6}, 2})
-        .fit = true;
-    return view.Content();
-}
-
-void Settings(Object& page) {
-    Object& rows = AddGrid(page, 50);
-    rows.Add<SettingRow>("se", "効果音").AddSwitch(true);
-    rows.Add<SettingRow>("bgm", "BGM").AddSwitch(false);
-    for (const auto& [label, values] :
-         {std::pair{"喰い断", std::vector<std::string>{"あり", "なし"}},
-          std::pair{"和了の種類", std::vector<std::string>{"頭ハネ", "ダブロン", "トリロン流局"}},
-          std::pair{"連荘", std::vector<std::string>{"聴牌連荘", "和了連荘", "連荘なし"}},
-          std::pair{"とても長い名前の設定項目がここに入ります", std::vector<std::string>{"25000点持ち30000点返し"}}}) {
-        auto& row = rows.Add<SettingRow>(label, label);
-        row.SetValue(values.front());
-        row.clicked.Subscribe(row, [&row, label, values] {
-            ChooseFromList(row, label, values, 0,
-                           [&row, values](int index) { row.SetValue(values[std::size_t(index)]); });
-        });
-    }
-    auto& fixed = rows.Add<SettingRow>("fixed", "変更できない設定");
-    fixed.AddSwitch(true);
-    fixed.SetChangeable(false);
-    auto& volume = rows.Add<SettingRow>("volume", "音量");
-    volume.Slot()
+void Settings(SettingPage& page) {
+    page.AddHeading("音", "すぐに変わります");
+    page.AddRow("se", "効果音").AddSwitch(true);
+    page.AddRow("bgm", "BGM", "対局中の音楽").AddSwitch(false);
+    page.AddRow("volume", "音量")
+        .Slot()
         .Add<Slider>("slider", Both({.x = -6, .width = -20, .height = 36, .stretch = {1, 0}}), theme::slider)
         .value = 0.6f;
-    auto& turn = rows.Add<SettingRow>("discard", "打牌");
-    auto& bar = turn.Slot().Add<ChoiceBar>("choice", Both({.height = 38, .stretch = {1, 0}}),
-                                           std::vector<std::string>{"2タップ", "1タップ"}, ChoiceBar::Values);
-    bar.Choose(1);
-    auto& cloth = rows.Add<SettingRow>("cloth", "卓の背景");
-    cloth.Slot()
-        .Add<ChoiceBar>("choice", Both({.height = 44, .stretch = {1, 0}}),
-                        std::vector<std::string>{"tables/0", "tables/1", "tables/2", "tables/3"}, ChoiceBar::Pictures)
-        .Choose(0);
-    rows.Add<SettingRow>("name", "名前")
+    page.AddRow("discard", "打牌").AddChoices({"2タップ", "1タップ"}, 1);
+    page.AddHeading("対局のルール");
+    for (const rules::SettingType type : {rules::SettingType::DefaultHavePoint, rules::SettingType::Daburon})
+        page.AddRule(type, 0, [](int) {});
+    page.AddRow("long", "とても長い名前の設定項目がここに入ります").SetValue("25000点持ち30000点返し");
+    auto& fixed = page.AddRow("fixed", "変更できない設定");
+    fixed.AddSwitch(true);
+    fixed.SetChangeable(false);
+    page.AddHeading("見た目");
+    page.AddTallRow("cloth", "卓の背景", 46)
         .Slot()
-        .Add<InputField>("field", Both({.height = 36, .stretch = {1, 0}}), theme::field, "10文字まで")
-        .Attach<ValidateInputText>();
+        .Add<ChoiceBar>("choice", Place{}, std::vector<std::string>{"tables/0", "tables/1", "tables/2", "tables/3"},
+                        ChoiceBar::Pictures)
+        .Choose(0);
+    page.AddRow("icon", "アイコン").Slot().Add<IconImage>("icon", Both(Spot::At({1, 0.5f}, 0, 0, 44, 44)));
+}
+
+void AskForName(Actor& by) {
+    auto& dialog = by.GetStage().Scene().Add<Dialog>("名前の変更", Point{340, 44});
+    auto& field = dialog.Content().Add<InputField>("field", Place{}, theme::field, "10文字まで");
+    field.Attach<ValidateInputText>();
+    dialog.AddButton("キャンセル", theme::button).Attach<BackKey>();
+    dialog.AddFormButton("変更する", theme::primary).clicked.Subscribe(dialog, [&dialog, &field] {
+        if (!field.GetText().empty()) dialog.Close();
+    });
+    field.Focus();
 }
 
 void Buttons(Object& page) {
     auto& column = page.Add<Object>("column");
     column.Attach<Column>(14.f);
-    const auto row = [&](float height) -> Object& {
-        auto& one = column.Add<Object>("row", Both({.height = height, .stretch = {1, 0}}));
-        one.Attach<Row>(12.f);
-        return one;
+    const auto addRow = [&]() -> Object& {
+        auto& row = column.Add<Object>("row", Both({.height = 46, .stretch = {1, 0}}));
+        row.Attach<Row>(12.f);
+        return row;
     };
-    struct Look {
-        const char* label;
-        const ButtonStyle* style;
+    const auto add = [](Object& row, const char* label, const ButtonStyle& style,
+                        void (*click)(Object&) = {}) -> Button& {
+        Button& button = AddButton(row, label, Both({.width = 126, .height = 46}), label, style);
+        if (click) button.clicked.Subscribe(button, [&button, click] { click(button); });
+        return button;
     };
-    Object& first = row(46);
-    for (const Look& look :
-         {Look{"決定", &theme::primary}, Look{"キャンセル", &theme::button}, Look{"削除", &theme::win}})
-        AddButton(first, look.label, Both({.width = 126, .height = 46}), look.label, *look.style);
-    Object& second = row(46);
-    AddButton(second, "call", Both({.width = 126, .height = 46}), "ポン", theme::call);
-    AddButton(second, "off", Both({.width = 126, .height = 46}), "使用不可", theme::button).interactable = false;
-    for (const char* sign : {"help", "replay"}) AddSignButton(second, sign, Both({.width = 44, .height = 44}), sign);
-    Object& third = row(42);
-    third.Add<Dropdown>("dropdown", Both({.width = 200, .height = 42}),
-                        std::vector<std::string>{"お問い合わせの種類", "不具合", "ご意見", "その他"});
-    third.Add<Switch>("on", Both({.width = 50, .height = 28})).on = true;
-    third.Add<Switch>("off", Both({.width = 50, .height = 28}));
-    Object& fourth = row(44);
-    struct Say {
-        const char* label;
-        void (*what)(Object&);
-    };
-    for (const Say& say :
-         {Say{"通知",
-              [](Object& by) { by.GetStage().Shared<NoticeDialog>().SetUp("リーチするための点数が足りません"); }},
-          Say{"確認",
-              [](Object& by) {
-                  Confirm(by, "データの削除", "戦績をすべて削除します。\nこの操作は取り消せません。", "削除する", {},
-                          &theme::win);
-              }},
-          Say{"お知らせ", [](Object& by) { TempDialog::Open(by, "", "通信に失敗しました"); }},
-          Say{"通信中", [](Object& by) {
-                  by.GetStage().Shared<LoadEffect>().Show();
-                  by.GetStage().Shared<LoadEffect>().Start(
-                      AfterReal(2, [&stage = by.GetStage()] { stage.Shared<LoadEffect>().Close(); }));
-              }}}) {
-        Button& button = AddButton(fourth, say.label, Both({.width = 94, .height = 44}), say.label, theme::button);
-        button.clicked.Subscribe(button, [&button, what = say.what] { what(button); });
-    }
+    Object& looks = addRow();
+    add(looks, "決定", theme::primary);
+    add(looks, "キャンセル", theme::button);
+    add(looks, "削除", theme::win);
+    Object& more = addRow();
+    add(more, "ポン", theme::call);
+    add(more, "使用不可", theme::button).interactable = false;
+    for (const char* sign : {"help", "replay"}) AddSignButton(more, sign, Both({.width = 44, .height = 44}), sign);
+    Object& choices = addRow();
+    choices.Add<Dropdown>("dropdown", Both({.width = 200, .height = 42}),
+                          std::vector<std::string>{"お問い合わせの種類", "不具合", "ご意見", "その他"});
+    choices.Add<Switch>("on", Both({.width = 50, .height = 28})).on = true;
+    choices.Add<Switch>("off", Both({.width = 50, .height = 28}));
+
+    Object& telling = addRow();
+    add(telling, "通知", theme::button,
+        [](Object& by) { by.GetStage().Shared<NoticeDialog>().SetUp("リーチするための点数が足りません"); });
+    add(telling, "お知らせ", theme::button, [](Object& by) { TempDialog::Open(by, "", "通信に失敗しました"); });
+    add(telling, "通信中", theme::button, [](Object& by) {
+        auto& loading = by.GetStage().Shared<LoadEffect>();
+        loading.Show();
+        loading.Start(AfterReal(2, [&loading] { loading.Close(); }));
+    });
+    Object& asking = addRow();
+    add(asking, "確認", theme::button, [](Object& by) {
+        Confirm(by, "データの削除", "戦績をすべて削除します。\nこの操作は取り消せません。", "削除する", {},
+                &theme::win);
+    });
+    add(asking, "入力", theme::button, [](Object& by) { AskForName(by); });
 }
 
 class Ranking : public ItemControllerLimited {
 public:
-    Ranking() : ItemControllerLimited(58) {}
+    Ranking() : ItemControllerLimited(52, 6) {}
 
 protected:
     Object& MakeRow(Object& content) override {
-        auto& row = content.Add<Panel>("row", Both({.height = 52, .pivot = {0.5f, 0}, .stretch = {1, 0}}), theme::row);
-        row.Add<Text>("rank", Both({.x = 34, .width = 60, .height = 30, .anchor = {0, 0.5f}}), "", theme::number);
-        row.Add<Image>("icon", Both({.x = 92, .width = 40, .height = 40, .anchor = {0, 0.5f}}));
-        TextStyle name = theme::strong;
-        name.across = Align::Start, name.plain = true;
-        row.Add<Text>("name", Both(Spot::At({0, 0.5f}, 124, 0, -230, 30, {1, 0})), "", name);
-        TextStyle points = theme::body;
-        points.across = Align::End, points.colour = theme::gold;
-        row.Add<Text>("points", Both(Spot::At({1, 0.5f}, -14, 0, 100, 30)), "", points);
+        auto& row = content.Add<Panel>("row", Place{}, theme::row);
+        row.Add<Text>("rank", Both(Spot::At({0, 0.5f}, 4, 0, 60, 30)), "", theme::number);
+        row.Add<Image>("icon", Both(Spot::At({0, 0.5f}, 72, 0, 40, 40)));
+        row.Add<Text>("name", Both(Spot::At({0, 0.5f}, 124, 0, -230, 30, {1, 0})), "", theme::strong.Left().Plain());
+        row.Add<Text>("points", Both(Spot::At({1, 0.5f}, -14, 0, 100, 30)), "", theme::body.In(theme::gold).Right());
         return row;
     }
     void OnUpdateItem(int index, Object& row) override {
@@ -154,27 +135,27 @@ protected:
 };
 
 void Lists(Object& page) {
-    auto& view = page.Add<ScrollView>("ranking", Place{});
+    auto& view = page.Add<ScrollArea>("ranking");
     view.Attach<Ranking>().SetMax(10000);
 }
 
 void Statistics(Object& page) {
     auto& pages = page.Add<SnapScrollRect>("pages", Both({.y = -20, .height = -40, .stretch = {1, 1}}), 3);
-    for (int i = 0; i < 3; i++) {
-        if (i == 2) {
-            pages.Page(i).Add<EmptyState>("chart", "まだ記録がありません。\n対局すると、ここに表示されます。");
-            break;
-        }
-        Object& rows = AddGrid(pages.Page(i), 38);
+    for (int i = 0; i < 2; i++) {
+        auto& view = pages.Page(i).Add<ScrollArea>("rows");
+        view.Content().place = Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0}));
+        view.Content()
+            .Attach<DeviceOrientationGridLayout>(DeviceOrientationGridLayout::GridLayoutSetting{{426, 38}, {6, 6}, 1},
+                                                 DeviceOrientationGridLayout::GridLayoutSetting{{376, 38}, {8, 6}, 2})
+            .fit = true;
         for (const char* label : {"対局数", "和了率", "放銃率", "平均順位", "平均和了点", "一位率", "二位率", "三位率",
                                   "四位率", "流局率", "聴牌率", "副露回数", "最高得点", "最低得点"}) {
-            auto& row = rows.Add<Panel>(label, Place{}, theme::row);
-            TextStyle left = theme::body, right = theme::strong;
-            left.across = Align::Start, right.across = Align::End;
-            row.Add<Text>("label", Both(Spot::Full(14)), label, left);
-            row.Add<Text>("value", Both(Spot::Full(14)), "24.31<size=11> ％</size>", right);
+            auto& row = view.Content().Add<Panel>(label, Place{}, theme::row);
+            row.Add<Text>("label", Both(Spot::Full(14)), label, theme::body.Left());
+            row.Add<Text>("value", Both(Spot::Full(14)), "24.31<size=11> ％</size>", theme::strong.Right());
         }
     }
+    pages.Page(2).Add<EmptyState>("chart", "まだ記録がありません。\n対局すると、ここに表示されます。");
     page.Add<PageDots>("dots", Both(Spot::At({0.5f, 1}, 0, 0, 260, 34)), pages);
 }
 
@@ -184,37 +165,92 @@ void Help(Object& page) {
         for (int i = 0; i < 3; i++) {
             Object& one = tabs.Tab(tab).Page(i);
             one.Add<Paragraph>("heading", "段位について", theme::heading);
-            TextStyle text = theme::body;
-            text.across = Align::Start;
             for (int p = 0; p < 6; p++)
                 one.Add<Paragraph>("text",
                                    "対局の結果に応じてポイントが増減し、一定のポイントに達すると昇級します。ポイントが"
                                    "足りなくなると降級することがあります。",
-                                   text);
+                                   theme::body.Left());
         }
 }
 
-constexpr std::pair<const char*, void (*)(Object&)> parts[] = {
-    {"設定", Settings}, {"部品", Buttons}, {"一覧", Lists}, {"戦績", Statistics}, {"説明", Help}};
+void Pictures(Object& page) {
+    auto& view = page.Add<ScrollArea>("pictures");
+    view.Content().place = Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0}));
+    auto& column = view.Content().Attach<Column>(14.f);
+    column.fit = true;
+    column.padding = {.top = 4, .bottom = 16};
+    const auto grid = [&](Point cell) -> Object& {
+        auto& area = view.Content().Add<Object>("grid", Both({.stretch = {1, 0}}));
+        area.Attach<Grid>(cell, Point{6, 6}).fit = true;
+        return area;
+    };
+    Object& icons = grid({48, 48});
+    for (int i = 1; i <= 34; i++) {
+        auto& icon = icons.Add<Image>("icon", Place{}, SpriteManager::GetUserIconSprite(i));
+        if (i <= 12) icon.Add<Image>("frame", Both(Spot::Full(-3)), SpriteManager::GetIconFrame(i > 6));
+    }
+    Object& words = grid({96, 48});
+    for (const char* word : {"ron", "tsumo", "reach", "chi", "pon", "kan", "toncha", "nancha", "shacha", "peicha"})
+        words.Add<Image>(word, Place{}, SpriteManager::GetText(word));
+    Object& results = grid({138, 34});
+    for (const char* word : {"ryukyoku", "tenpai", "noten", "mangan", "haneman", "baiman", "sanbaiman", "yakuman",
+                             "kazoeyakuman", "daburuyakuman", "tx_nagasimangan", "tx_yoninri-ti"})
+        results.Add<Image>(word, Place{}, SpriteManager::GetText(word));
+}
+
+// A touch plays them.
+void Motions(Object& page) {
+    auto& row = page.Add<Object>("motions", Both(Spot::At({0.5f, 0}, 0, 0, 0, 100, {1, 0})));
+    row.Attach<Row>(16.f);
+    const auto add = [&row](const char* name, const char* sprite) -> Object& {
+        auto& button = AddButton(row, name, Both({.width = 92, .height = 92}), "", theme::signButton);
+        button.Add<Text>("label", Both(Spot::At({0.5f, 1}, 0, -4, 92, 18)), name, theme::small);
+        return button.Add<Object>("moving").Add<Image>("picture", Both({.y = -8, .width = 62, .height = 62}), sprite);
+    };
+    const auto clicked = [&row](const char* name) -> Subject<>& { return row.Need<Button>(name).clicked; };
+
+    Object& stamp = add("判子", "words/rank_1");
+    auto& look = stamp.Attach<Animator>();
+    look.Add("On", 0.25, [](Object& o, float t) { o.scale = Point{1, 1} * Mix(2, 1, t), o.alpha = 0.2f + 0.8f * t; });
+    look.Add("Off", 0.25, [](Object& o, float t) { o.alpha = 1 - 0.8f * t; });
+    auto& toggle = stamp.Attach<ToggleEffect>();
+    stamp.alpha = 0.2f;
+    clicked("判子").Subscribe(toggle, [&toggle] { toggle.IsOn() ? toggle.Off() : toggle.On(); });
+
+    Object& moving = *add("移動", "logo/sparrow").Parent();
+    moving.Attach<Animator>().Add("Show", 0.6, [](Object& o, float t) { o.alpha = std::min(1.f, 4 * (1 - t)); });
+    auto& move = moving.Attach<MoveEffect>("Show", 0.1f, 0.5f);
+    clicked("移動").Subscribe(move, [&move] { move.StartEffect({-60, 0}, {60, 0}); });
+
+    Object& once = add("一度", "effects/burst");
+    once.Attach<Animator>().Add("Show", 0.5, [](Object& o, float t) { o.rotation = 90 * t, o.alpha = 1 - t; });
+    auto& effect = once.Attach<AnimationEffect>("Show");
+    clicked("一度").Subscribe(row, [&effect] { effect.EffectStart(); });
+
+    add("揺れ", "effects/feather").Attach<Wiggle>(Point{12, 12}, 1.6f);
+
+    auto& sounds = page.Add<Object>("sounds", Both({.y = 55, .height = -110, .stretch = {1, 1}}));
+    sounds.Attach<Grid>(Point{100, 44}, Point{6, 6});
+    for (int i = 0; i <= ui::Sound::bgm2; i++) {
+        const auto name = ui::Sound::Name(i);
+        const bool music = name == ui::Sound::bgm || name == ui::Sound::bgm2 || name == ui::Sound::title2;
+        auto& button = sounds.Add<Button>(ui::Sound::Text(name), Place{}, theme::signButton, ui::Sound::Text(name));
+        button.style.label = theme::strong.In(music ? theme::gold : theme::ivory);
+        auto& sound = button.Attach<PlaySound>(name, music, false);
+        button.clicked.Subscribe(sound, [&sound] { sound.Play(); });
+    }
+}
 
 void BuildGallery(Object& scene) {
     SaveDataOf(scene).tapEffect = true;
     auto& screen = scene.Add<Screen>("部品一覧");
     screen.Back().clicked.Subscribe(screen, [&screen] { screen.GetStage().Quit(); });
     AddSignButton(screen.BarEnd(), "help", Both({.width = 44, .height = 38}), "help");
-    std::vector<std::string> labels;
-    for (const auto& [label, build] : parts) labels.push_back(label);
-    auto& bar = screen.Body().Add<ChoiceBar>("tabs", Both(Spot::At({0.5f, 0}, 0, 0, 0, 40, {1, 0})), labels);
-    for (const auto& [label, build] : parts) {
-        auto& page =
-            screen.Body().Add<Object>(std::string("page ") + label, Both({.y = 24, .height = -48, .stretch = {1, 1}}));
-        build(page);
-    }
-    bar.changed.Subscribe(screen, [&screen](int chosen) {
-        for (std::size_t i = 0; i < std::size(parts); i++)
-            screen.Need(std::string("page ") + parts[i].first).SetActive(int(i) == chosen);
-    });
-    bar.Choose(0);
+    Settings(screen.Body().Add<SettingPage>("設定"));
+    constexpr std::pair<const char*, void (*)(Object&)> parts[] = {
+        {"部品", Buttons}, {"一覧", Lists}, {"戦績", Statistics}, {"説明", Help}, {"絵", Pictures}, {"動き", Motions}};
+    for (const auto& [label, build] : parts) build(screen.Body().Add<Object>(label));
+    screen.AddTabs();
 }
 
 void SavePictures(Stage& stage, const std::filesystem::path& folder) {
@@ -223,49 +259,55 @@ void SavePictures(Stage& stage, const std::filesystem::path& folder) {
     const auto settle = [&](double seconds) {
         for (double t = 0; t < seconds; t += 1 / 60.0) stage.Step();
     };
+    std::string shape;
     const auto save = [&](const std::string& name) {
+        settle(0.5);
         const Point size = stage.CanvasSize() * 2;
         painter.Begin(int(size.x), int(size.y), stage.CanvasSize());
         stage.Draw(painter);
         painter.End();
-        painter.Frame().SavePng((folder / (name + ".png")).string());
+        painter.Frame().SavePng((folder / (shape + name + ".png")).string());
+    };
+    const auto click = [&](const char* name) {
+        const Object* dialog = stage.Scene().Find("dialog");
+        const Object& object = (dialog ? *dialog : stage.Scene()).Need(name);
+        stage.Click(object.ToCanvas()(object.Bounds().Centre()));
+        settle(0.3);
     };
     for (const bool portrait : {true, false}) {
-        const std::string shape = portrait ? "tall_" : "wide_";
+        shape = portrait ? "tall_" : "wide_";
         portrait ? stage.SetWindowSize(900, 1600) : stage.SetWindowSize(1600, 900);
-        for (std::size_t i = 0; i < std::size(parts); i++) {
-            stage.Scene().Need<ChoiceBar>("tabs").Choose(int(i));
-            settle(1);
-            save(shape + std::to_string(i));
+        auto& tabs = stage.Scene().Need<ChoiceBar>("tabs");
+        for (std::size_t i = 0; i < tabs.Children().size(); i++) {
+            tabs.Choose(int(i));
+            save(std::to_string(i));
         }
-        const auto click = [&](const char* name) {
-            const Object* dialog = stage.Scene().Find("dialog");
-            stage.Click((dialog ? *dialog : stage.Scene()).Need(name).CanvasPosition());
-            settle(0.4);
-        };
-        stage.Scene().Need<ChoiceBar>("tabs").Choose(1);
-        settle(0.3);
+        tabs.Choose(0);
+        click("DefaultHavePoint");
+        save("choose");
+        click("閉じる");
+        tabs.Choose(1);
         click("通知"), click("通知");
-        save(shape + "notice");
+        save("notice");
         settle(3);
         click("確認");
-        save(shape + "confirm");
+        save("confirm");
         click("キャンセル");
         click("お知らせ");
-        save(shape + "message");
+        save("message");
         click("閉じる");
         click("dropdown");
-        save(shape + "dropdown");
+        save("dropdown");
         stage.Click({5, stage.CanvasSize().y - 5});
+        click("入力");
+        stage.Text("雀☆");
+        stage.Composition("たろう", 3);
+        save("typing");
+        stage.Text("");
+        click("キャンセル");
         stage.Shared<LoadEffect>().Show();
-        settle(0.5);
-        save(shape + "loading");
+        save("loading");
         stage.Shared<LoadEffect>().Close();
-        stage.Scene().Need<ChoiceBar>("tabs").Choose(0);
-        settle(0.3);
-        click("和了の種類");
-        save(shape + "choose");
-        click("閉じる");
     }
 }
 

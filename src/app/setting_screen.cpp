@@ -23,9 +23,9 @@ using namespace engine;
 using ui::ChoiceBar;
 using ui::SettingPage;
 using ui::SettingRow;
+using ui::StoreOf;
 namespace theme = ui::theme;
 
-data::Store& StoreOf(const Actor& actor) { return actor.GetStage().Shared<ui::MainManager>().Store(); }
 const table::MatchState& MatchOf(const Actor& actor) { return actor.GetStage().Shared<table::CurrentMatch>().state; }
 bool InMatch(const Actor& actor) { return actor.GetStage().SceneName() == "Game"; }
 
@@ -249,30 +249,13 @@ constexpr Tab allTabs[] = {{"ルール", BuildRules, true},
                            {"表示", BuildDisplay, false},
                            {"音と画面", BuildSoundAndPicture, false}};
 
-ui::Screen& AddSettings(Object& scene) {
-    constexpr float TabHeight = 42;
+ui::Screen& AddSettings(Object& scene, std::string_view backTo = "") {
     const table::MatchState& match = MatchOf(scene);
     const bool withRules = !match.onlineMode && !match.onlineMatchingWaitMode && !match.getsureiKaiMode;
-    auto& screen = scene.Add<ui::Screen>("設定");
-    std::vector<std::string> labels;
-    std::vector<SettingPage*> pages;
-    for (const Tab& tab : allTabs) {
-        if (tab.isRule && !withRules) continue;
-        auto& page = screen.Body().Add<SettingPage>(
-            tab.label, Both({.y = TabHeight / 2 + 2, .height = -TabHeight - 4, .stretch = {1, 1}}));
-        tab.build(page);
-        labels.emplace_back(tab.label);
-        pages.push_back(&page);
-    }
-    auto& bar = screen.Body().Add<ChoiceBar>("tabs", Both(Spot::At({0.5f, 0}, 0, 0, 0, TabHeight, {1, 0})), labels);
-    // What scrolls fades out under the tabs and at the lower edge.
-    const auto addFade = [&](Spot spot, BoxStyle style) { screen.Body().Add<Panel>("fade", Both(spot), style); };
-    const Colour above = Mix(theme::ground.top, theme::ground.bottom, 0.2f), below = theme::ground.bottom;
-    addFade(Spot::At({0.5f, 0}, 0, TabHeight + 4, 0, 10, {1, 0}), {.top = above, .bottom = above.Faded(0)});
-    addFade(Spot::At({0.5f, 1}, 0, 0, 0, 22, {1, 0}), {.top = below.Faded(0), .bottom = below});
-    bar.changed.Subscribe(screen, [pages](int now) {
-        for (std::size_t i = 0; i < pages.size(); i++) pages[i]->SetActive(int(i) == now);
-    });
+    auto& screen = scene.Add<ui::Screen>("設定", backTo);
+    for (const Tab& tab : allTabs)
+        if (withRules || !tab.isRule) tab.build(screen.Body().Add<SettingPage>(tab.label));
+    screen.AddTabs();
     return screen;
 }
 
@@ -280,9 +263,7 @@ ui::Screen& AddSettings(Object& scene) {
 
 void BuildSetting(Object& scene) {
     scene.Attach<ui::PlaySound>(ui::Sound::title2, true);
-    ui::Screen& screen = AddSettings(scene);
-    screen.Need<ChoiceBar>("tabs").Choose(0);
-    screen.Back().clicked.Subscribe(screen, [&scene] { scene.GetStage().Shared<SceneChange>().FadeInOut("Title"); });
+    AddSettings(scene, "Title");
 }
 
 ui::Screen& OpenSettings(Object& scene) {

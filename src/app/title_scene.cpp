@@ -60,7 +60,7 @@ protected:
 
 private:
     table::CurrentMatch& Match() { return GetStage().Shared<table::CurrentMatch>(); }
-    data::Store& Store() { return GetStage().Shared<ui::MainManager>().Store(); }
+    data::Store& Store() { return ui::StoreOf(*this); }
 };
 
 // --- Buttons ---
@@ -106,7 +106,7 @@ void BuildTitle(Object& scene) {
 
     auto& menu = scene.Add<Object>("menu", Place{{.y = 85}, {.x = 200, .y = -40}});
     menu.Attach<Column>(14.f, Align::Centre);
-    const std::string interrupted = InterruptedMatch(scene.GetStage().Shared<ui::MainManager>().Store());
+    const std::string interrupted = InterruptedMatch(ui::StoreOf(scene));
     if (interrupted.empty()) {
         AddMain(menu, "play", "対局する", 76).clicked.Subscribe(title, [&title] { title.NormalStart(); });
     } else {

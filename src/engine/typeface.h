@@ -27,6 +27,19 @@ struct TextStyle {
     Colour shadow = Clear;
     Point shadowBy{0, 1.5f};
     bool operator==(const TextStyle&) const = default;
+
+    // The same style but for a part of it: theme::body.In(theme::gold).Right()
+    template <class T>
+    constexpr TextStyle With(T TextStyle::* part, T value) const {
+        TextStyle changed = *this;
+        changed.*part = value;
+        return changed;
+    }
+    constexpr TextStyle In(Colour c) const { return With(&TextStyle::colour, c); }
+    constexpr TextStyle Left() const { return With(&TextStyle::across, Align::Start); }
+    constexpr TextStyle Right() const { return With(&TextStyle::across, Align::End); }
+    constexpr TextStyle Shrinking() const { return With(&TextStyle::shrink, true); }
+    constexpr TextStyle Plain() const { return With(&TextStyle::plain, true); }
 };
 
 // The room that a text takes when its lines may be `width` long; 0 stands for any length.

@@ -167,7 +167,7 @@ void InputField::Draw(Painter& painter) {
     painter.Save();
     painter.Clip(inside.Grown(1));
     const std::string shown = text.substr(0, caret) + composition + text.substr(caret);
-    if (shown.empty() && !focused) {
+    if (shown.empty()) {
         TextStyle one = style.hint;
         one.across = Align::Start;
         painter.Text(hint, inside, one);
@@ -206,7 +206,7 @@ void InputField::Replace(std::size_t from, std::size_t to, std::string_view with
         next = After(valid, at);
         const std::string one = valid.substr(at, next - at);
         const char32_t code = Characters(one).front();
-        if (code < 32 || code == 127 || (allows && !allows(code)) || (most && count >= most)) continue;
+        if (code < 32 || code == 127 || (most && count >= most) || (allows && !allows(code))) continue;
         text.insert(caret, one);
         caret += one.size();
         count++;
@@ -260,6 +260,14 @@ void InputField::OnComposition(std::string_view composed, int cursor) {
     for (int i = 0; i < cursor; i++) compositionCaret = After(composition, compositionCaret);
 }
 
+// Around the fields of the same form.
+void InputField::FocusBeside(int steps) {
+    std::vector<InputField*> fields = Parent()->All<InputField>();
+    std::erase_if(fields, [](const InputField* field) { return !field->IsActive(); });
+    const auto count = std::ssize(fields), now = std::ranges::find(fields, this) - fields.begin();
+    fields[std::size_t((now + steps + count) % count)]->Focus();
+}
+
 void InputField::OnKey(const Key& key) {
     if (!composition.empty()) return;  // the input method has the keys
     blinkFrom = GetClock().Real();
@@ -271,6 +279,7 @@ void InputField::OnKey(const Key& key) {
             SetText(before);
             GetStage().SetFocus(nullptr);
             break;
+        case Key::Tab: FocusBeside(key.shift ? -1 : 1); break;
         case Key::Backspace: all ? Replace(0, text.size(), "") : Replace(Before(text, caret), caret, ""); break;
         case Key::Delete: all ? Replace(0, text.size(), "") : Replace(caret, After(text, caret), ""); break;
         case Key::Left: caret = Before(text, caret); break;

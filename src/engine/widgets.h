@@ -163,6 +163,7 @@ protected:
 
 private:
     void Replace(std::size_t from, std::size_t to, std::string_view with);
+    void FocusBeside(int steps);
     TextStyle OneLine() const;
     float WidthOf(std::string_view part) const;
     float Shift() const;

@@ -9,12 +9,14 @@
 namespace ui {
 
 void BackGround::Choose() {
-    const std::string chosen = SpriteManager::GetBackGroundSprite(SaveDataOf(*this).gameBackGround, GetStage().IsPortrait());
+    const std::string chosen =
+        SpriteManager::GetBackGroundSprite(SaveDataOf(*this).gameBackGround, GetStage().IsPortrait());
     if (!chosen.empty()) sprite = chosen;
 }
 
 void BackGroundImage::Choose() {
-    if (!colors.empty()) tint = colors[std::size_t(std::clamp<int>(SaveDataOf(*this).gameBackGround, 0, int(colors.size()) - 1))];
+    if (!colors.empty())
+        tint = colors[std::size_t(std::clamp<int>(SaveDataOf(*this).gameBackGround, 0, int(colors.size()) - 1))];
 }
 
 }  // namespace ui

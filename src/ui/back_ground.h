@@ -22,7 +22,8 @@ private:
 // A picture whose colour goes with the chosen cloth.
 class BackGroundImage : public engine::Image {
 public:
-    BackGroundImage(std::string_view n, engine::Place p, std::vector<engine::Colour> byCloth, std::string_view picture = "")
+    BackGroundImage(std::string_view n, engine::Place p, std::vector<engine::Colour> byCloth,
+                    std::string_view picture = "")
         : Image(n, p, picture), colors(std::move(byCloth)) {}
 
 protected:

@@ -127,18 +127,12 @@ void ChoiceBar::Choose(int index) {
 
 SettingRow::SettingRow(std::string_view n, std::string_view text, Place p) : Button(n, p, theme::rowButton) {
     Attach<ClickSound>();
-    TextStyle left = theme::body;
-    left.across = Align::Start;
-    left.shrink = true;
-    Add<Text>("label", Place{}, text, left);
+    Add<Text>("label", Place{}, text, theme::body.Left().Shrinking());
     LeaveRoom(0);
 }
 
 void SettingRow::SetNote(std::string_view text) {
-    TextStyle style = theme::small;
-    style.across = Align::Start;
-    style.shrink = true;
-    if (!Find("note")) Add<Text>("note", Place{}, "", style);
+    if (!Find("note")) Add<Text>("note", Place{}, "", theme::small.Left().Shrinking());
     Need<Text>("note").text = text;
     LeaveRoom(end);
 }
@@ -171,11 +165,7 @@ void SettingRow::SetValue(std::string_view text) {
     constexpr float Most = 190, Sign = 22;
     auto* value = Find<Text>("value");
     if (!value) {
-        TextStyle right = theme::strong;
-        right.colour = theme::gold;
-        right.across = Align::End;
-        right.shrink = true;
-        value = &Slot().Add<Text>("value", Place{}, "", right);
+        value = &Slot().Add<Text>("value", Place{}, "", theme::strong.In(theme::gold).Right().Shrinking());
         Slot().Add<Image>("more", Both(Spot::At({1, 0.5f}, 0, 0, 14, 14)), "signs/next", theme::soft);
     }
     value->text = text;
@@ -220,16 +210,11 @@ constexpr float entryHeight = 46, entryGap = 4;
 
 // The words on the left, and room for a sign on the right.
 void AddEntryText(Object& to) {
-    TextStyle style = theme::body;
-    style.across = Align::Start;
-    style.shrink = true;
-    to.Add<Text>("text", Both(Spot::At({0, 0.5f}, 14, 0, -52, 0, {1, 1})), "", style);
+    to.Add<Text>("text", Both(Spot::At({0, 0.5f}, 14, 0, -52, 0, {1, 1})), "", theme::body.Left().Shrinking());
 }
 
 struct Entry : Toggle {
-    Entry()
-        : Toggle("entry", Both({.height = entryHeight, .pivot = {0.5f, 0}, .stretch = {1, 0}}), theme::entry,
-                 theme::entryOn) {
+    Entry() : Toggle("entry", Place{}, theme::entry, theme::entryOn) {
         AddEntryText(*this);
         Add<Image>("mark", Both(Spot::At({1, 0.5f}, -14, 0, 18, 18)), "signs/check", theme::gold);
         Attach<ClickSound>();
@@ -240,7 +225,7 @@ struct Entry : Toggle {
 class Entries : public ItemControllerLimited {
 public:
     Entries(std::vector<std::string> t, int n, std::function<void(int)> c)
-        : ItemControllerLimited(entryHeight + entryGap), texts(std::move(t)), now(n), choose(std::move(c)) {}
+        : ItemControllerLimited(entryHeight, entryGap), texts(std::move(t)), now(n), choose(std::move(c)) {}
 
 protected:
     void OnCreated() override {
@@ -343,11 +328,8 @@ void Dropdown::Close() {
 EmptyState::EmptyState(std::string_view sign, std::string_view text) : Object("empty") {
     Add<Image>("sign", Both({.y = -34, .width = 54, .height = 54}), "signs/" + std::string(sign),
                theme::faint.Faded(0.7f));
-    TextStyle style = theme::body;
-    style.colour = theme::soft;
-    style.down = Align::Start;
     Add<Text>("text", Both({.y = 8, .width = -2 * theme::margin, .height = 80, .pivot = {0.5f, 0}, .stretch = {1, 0}}),
-              text, style);
+              text, theme::body.In(theme::soft).With(&TextStyle::down, Align::Start));
 }
 
 }  // namespace ui

@@ -47,7 +47,7 @@ void Dialog::OnCreated() {
                     [this](float t) { alpha = t, frame->scale = Mix(Point{0.94f, 0.94f}, Point{1, 1}, t); }));
 }
 
-Button& Dialog::AddButton(std::string_view label, const ButtonStyle& style) {
+Button& Dialog::AddFormButton(std::string_view label, const ButtonStyle& style) {
     if (!buttons) {
         buttons = &frame->Add<Object>(
             "buttons", Both(Spot::At({0.5f, 1}, 0, -theme::margin + 4, -2 * theme::margin, buttonHeight, {1, 0})));
@@ -57,7 +57,6 @@ Button& Dialog::AddButton(std::string_view label, const ButtonStyle& style) {
     }
     Button& button = buttons->Add<Button>(label, Place{}, style, label);
     button.Attach<ClickSound>();
-    button.clicked.Subscribe(*this, [this] { Close(); });
     const float count = float(buttons->Children().size());
     const auto width = [&](const Spot& spot) {
         return std::min(mostButtonWidth, (spot.width - 2 * theme::margin - (count - 1) * theme::wide) / count);
@@ -65,6 +64,12 @@ Button& Dialog::AddButton(std::string_view label, const ButtonStyle& style) {
     for (const auto& one : buttons->Children())
         one->place = {{.width = width(frame->place.portrait), .height = buttonHeight},
                       {.width = width(frame->place.landscape), .height = buttonHeight}};
+    return button;
+}
+
+Button& Dialog::AddButton(std::string_view label, const ButtonStyle& style) {
+    Button& button = AddFormButton(label, style);
+    button.clicked.Subscribe(*this, [this] { Close(); });
     return button;
 }
 

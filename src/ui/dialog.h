@@ -23,6 +23,8 @@ public:
     engine::Button& AddButton(std::string_view label, const engine::ButtonStyle& style);
     engine::Button& AddButton(std::string_view label, const engine::ButtonStyle& style, engine::Actor& owner,
                               std::function<void()> clicked);
+    // Whoever hears its click closes the dialog, or leaves it open because something in it is still wrong.
+    engine::Button& AddFormButton(std::string_view label, const engine::ButtonStyle& style);
     void Close();
     engine::Subject<> closed;
 

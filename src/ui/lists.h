@@ -12,15 +12,15 @@ namespace ui {
 // scrolls. Attach it to the view, and derive from it to say what a row looks like and what it shows.
 class ItemControllerLimited : public engine::Component {
 public:
-    explicit ItemControllerLimited(float height, float top = 0, float bottom = 0)
-        : itemSize(height), topPadding(top), bottomPadding(bottom) {}
+    explicit ItemControllerLimited(float rowHeight, float gap = 0) : height(rowHeight), itemScale(rowHeight + gap) {}
 
     int Max() const { return max; }
-    void SetMax(int entries);  // the entries have changed: all rows are filled anew
-    void Refresh() { SetMax(max); }
+    void SetMax(int entries);  // there are others now: the first one stands on top
+    void Refresh();            // they are the same, but show something else
+    float topPadding = 0, bottomPadding = 0;
 
 protected:
-    virtual engine::Object& MakeRow(engine::Object& content) = 0;
+    virtual engine::Object& MakeRow(engine::Object& content) = 0;  // wherever it is placed
     virtual void OnUpdateItem(int itemCount, engine::Object& row) = 0;
     void OnCreated() override { Refresh(); }
     void OnLateFrame() override { Show(); }
@@ -31,7 +31,7 @@ private:
         int shows;  // -1 nothing
     };
     void Show();
-    float itemSize, topPadding, bottomPadding;
+    float height, itemScale;
     int max = 0;
     std::vector<Row> rows;
 };

@@ -35,8 +35,6 @@ std::string MainManager::GetRestTimeString(float restTime) {
     return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
-data::SaveData& SaveDataOf(const engine::Actor& actor) {
-    return actor.GetStage().Shared<MainManager>().Store().saveData;
-}
+data::Store& StoreOf(const engine::Actor& actor) { return actor.GetStage().Shared<MainManager>().Store(); }
 
 }  // namespace ui

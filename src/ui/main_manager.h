@@ -27,6 +27,7 @@ private:
     std::optional<data::Store> store;
 };
 
-data::SaveData& SaveDataOf(const engine::Actor& actor);
+data::Store& StoreOf(const engine::Actor& actor);
+inline data::SaveData& SaveDataOf(const engine::Actor& actor) { return StoreOf(actor).saveData; }
 
 }  // namespace ui

@@ -18,7 +18,7 @@ void DeviceOrientationDetector::OrientationUpdate() {
     if (forceStop) return;
     static constexpr Stage::Layout layouts[] = {Stage::Layout::ByWindow, Stage::Layout::Portrait,
                                                 Stage::Layout::Landscape};
-    const auto setting = GetStage().Shared<MainManager>().Store().settings.GetOrientation();
+    const auto setting = StoreOf(*this).settings.GetOrientation();
     GetStage().ForceLayout(layouts[std::size_t(setting)]);
 }
 
@@ -40,13 +40,13 @@ void DeviceOrientationDetector::UpdateBanner() {
     if (!setAdBanner) return;
     if (GetStage().IsPortrait()) return setAdBanner(true, false);
     const std::string& scene = GetStage().SceneName();
-    const bool free = covers == 0 && scene != "Record" && scene != "Title";
-    setAdBanner(false, free && (scene != "Game" || (resultDialogRoot && resultDialogRoot->IsActive())));
+    const bool free = neighbours[BannerNeighbour::NeedsWidth] == 0 && scene != "Record" && scene != "Title";
+    setAdBanner(false, free && (scene != "Game" || neighbours[BannerNeighbour::LeavesRoom] > 0));
 }
 
-void CoversBanner::Count(int more) {
+void BannerNeighbour::Count(int more) {
     auto& detector = GetStage().Shared<DeviceOrientationDetector>();
-    detector.covers += more;
+    detector.neighbours[kind] += more;
     detector.UpdateBanner();
 }
 

@@ -20,27 +20,32 @@ public:
     // Whoever shows adverts plugs in here.
     std::function<void(bool top, bool topRight)> setAdBanner;
     void UpdateBanner();
-    engine::Weak<engine::Object> resultDialogRoot;  // in a match, an advert in landscape may only stand beside this
 
 protected:
     void OnCreated() override;
     void OnFrame() override;
 
 private:
-    friend class CoversBanner;
+    friend class BannerNeighbour;
     bool forceStop = false;
     double forceFrom = 0;
-    int covers = 0;
+    int neighbours[2] = {};  // shown now, by their kind
 };
 
-// On what needs the whole width in landscape: while it is shown there is no advert there.
-class CoversBanner : public engine::Component {
+// On what decides about an advert in landscape while it is shown: there is none beside what needs the whole width, and
+// in a match only beside what leaves room for it.
+class BannerNeighbour : public engine::Component {
+public:
+    enum Kind { NeedsWidth, LeavesRoom };
+    explicit BannerNeighbour(Kind k) : kind(k) {}
+
 protected:
     void OnShown() override { Count(1); }
     void OnHidden() override { Count(-1); }
 
 private:
     void Count(int more);
+    Kind kind;
 };
 
 // A grid whose cells differ between the layouts.

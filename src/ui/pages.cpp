@@ -6,11 +6,28 @@
 #include "engine/layout.h"
 #include "engine/stage.h"
 #include "ui/controls.h"
+#include "ui/screen.h"
 #include "ui/theme.h"
 
 namespace ui {
 
 using namespace engine;
+
+namespace {
+
+// "previousPage" and "nextPage", at the ends of a bar.
+template <class Turn>
+void AddArrows(Object& bar, Turn turn) {
+    const auto add = [&](const char* name, float side, const char* sign, int plus) {
+        AddSignButton(bar, name, Both(Spot::At({side, 0.5f}, 0, 0, 44, 34)), sign).clicked.Subscribe(bar, [turn, plus] {
+            turn(plus);
+        });
+    };
+    add("previousPage", 0, "back", -1);
+    add("nextPage", 1, "next", 1);
+}
+
+}  // namespace
 
 // --- Snapping pages ---
 
@@ -51,12 +68,7 @@ void SnapScrollRect::OnLateFrame() {
 }
 
 PageDots::PageDots(std::string_view n, Place p, SnapScrollRect& pages) : Object(n, p), view(pages) {
-    const auto add = [this](const char* name, float side, const char* sign, int plus) {
-        Button& arrow = AddSignButton(*this, name, Both(Spot::At({side, 0.5f}, 0, 0, 36, 32)), sign);
-        arrow.clicked.Subscribe(*this, [this, plus] { view.ScrollToPage(view.Index() + plus); });
-    };
-    add("previousPage", 0, "back", -1);
-    add("nextPage", 1, "next", 1);
+    AddArrows(*this, [this](int plus) { view.ScrollToPage(view.Index() + plus); });
 }
 
 void PageDots::OnFrame() {
@@ -80,18 +92,13 @@ void PageDots::Draw(Painter& painter) {
 PageContents::PageContents(std::string_view n, Place p, int pages)
     : Object(n, p), normalizedPositionSave(std::size_t(std::max(1, pages)), 1.f) {
     constexpr float Below = 44;
-    auto& view = Add<ScrollView>("view", Both({.y = -Below / 2, .height = -Below, .stretch = {1, 1}}));
+    auto& view = Add<ScrollArea>("view", Both({.y = -Below / 2, .height = -Below, .stretch = {1, 1}}));
     for (int i = 0; i < pages; i++) {
         auto& one = view.Content().Add<Object>("page", Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0})));
         one.Attach<Column>(theme::wide).fit = true;
     }
     auto& bar = Add<Object>("bar", Both(Spot::At({0.5f, 1}, 0, 0, 190, 36)));
-    const auto add = [&](const char* name, float side, const char* sign, int plus) {
-        AddSignButton(bar, name, Both(Spot::At({side, 0.5f}, 0, 0, 44, 34)), sign)
-            .clicked.Subscribe(*this, [this, plus] { ChangePage(plus); });
-    };
-    add("previousPage", 0, "back", -1);
-    add("nextPage", 1, "next", 1);
+    AddArrows(bar, [this](int plus) { ChangePage(plus); });
     bar.Add<Text>("pageText", Place{}, "", theme::strong);
     bar.SetActive(pages > 1);
 }

@@ -18,8 +18,6 @@ constexpr float rowHeight = 58, headingHeight = 34, gap = 6;
 constexpr std::size_t mostSideBySide = 3;
 }  // namespace
 
-SettingPage::SettingPage(std::string_view n, Place p) : ScrollView(n, p) { Content(); }
-
 void SettingPage::EndLine() {
     if (lineHeight > 0) landscapeEnd += lineHeight + gap;
     lineHeight = 0;
@@ -53,17 +51,11 @@ Place SettingPage::Next(float height, bool wholeWidth) {
 void SettingPage::AddHeading(std::string_view text, std::string_view note) {
     const Place place = Next(headingHeight, true);
     auto& line = Content().Add<Object>("heading", place);
-    TextStyle style = theme::strong;
-    style.colour = theme::gold;
-    style.across = Align::Start;
-    style.wrap = false;
+    const TextStyle style = theme::strong.In(theme::gold).Left().With(&TextStyle::wrap, false);
     line.Add<Text>("text", Both(Spot::At({0, 0}, 4, 4, -8, -8, {1, 1})), text, style);
     if (note.empty()) return;
     const float from = MeasureText(text, style).x + 20;
-    TextStyle small = theme::small;
-    small.across = Align::Start;
-    small.shrink = true;
-    line.Add<Text>("note", Both(Spot::At({0, 0}, from, 5, -from, -8, {1, 1})), note, small);
+    line.Add<Text>("note", Both(Spot::At({0, 0}, from, 5, -from, -8, {1, 1})), note, theme::small.Left().Shrinking());
 }
 
 SettingRow& SettingPage::AddRow(std::string_view name, std::string_view label, std::string_view note) {
@@ -101,7 +93,7 @@ SettingRow& SettingPage::AddRule(rules::SettingType type, int index, std::functi
             ChooseFromList(row, data::SettingOf(type).label, texts, chosen, [&row, texts, tell](int to) {
                 row.SetValue(texts[std::size_t(to)]);
                 tell(to);
-            }).Attach<CoversBanner>();
+            }).Attach<BannerNeighbour>(BannerNeighbour::NeedsWidth);
         });
     }
     row.SetChangeable(bool(change));

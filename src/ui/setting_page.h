@@ -5,14 +5,14 @@
 #include "engine/widgets.h"
 #include "rules/setting_type.h"
 #include "ui/controls.h"
+#include "ui/screen.h"
 
 namespace ui {
 
 // Settings one below the other under their headings; in landscape two side by side.
-class SettingPage : public engine::ScrollView {
+class SettingPage : public ScrollArea {
 public:
-    explicit SettingPage(std::string_view n, engine::Place p = {});
-    SettingPage(const SettingPage&) = delete;
+    using ScrollArea::ScrollArea;
 
     bool oneColumn = false;  // also in landscape: what comes next needs the width
     void AddHeading(std::string_view text, std::string_view note = "");

@@ -11,8 +11,32 @@ namespace ui {
 // The clips by name.
 struct Sound {
     enum Name {
-        bgm, button, call, close3, decide3, dice2, draw, lineup, Normal, point, putout2, reach3, result,
-        Ron_1, Ron_2, Ron_3, ryukyoku2, set1, set2, start, title2, Tumo_1, Tumo_2, Tumo_3, win1, bgm2,
+        bgm,
+        button,
+        call,
+        close3,
+        decide3,
+        dice2,
+        draw,
+        lineup,
+        Normal,
+        point,
+        putout2,
+        reach3,
+        result,
+        Ron_1,
+        Ron_2,
+        Ron_3,
+        ryukyoku2,
+        set1,
+        set2,
+        start,
+        title2,
+        Tumo_1,
+        Tumo_2,
+        Tumo_3,
+        win1,
+        bgm2,
     };
     static std::string_view Text(Name name);
 };

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/stage.h"
 #include "engine/unicode.h"
-#include "ui/notice_dialog.h"
+#include "ui/theme.h"
 
 namespace ui {
+
+using namespace engine;
+
 namespace {
 
 std::string Replaced(std::string_view text, std::string_view what, std::string_view with) {
@@ -19,19 +21,37 @@ std::string Replaced(std::string_view text, std::string_view what, std::string_v
 }  // namespace
 
 void ValidateInputText::OnCreated() {
-    auto* field = GetObject().Get<engine::InputField>();
+    auto* field = GetObject().Get<InputField>();
     if (!field) return;
     field->most = characterLimit >= 2 ? std::size_t(characterLimit) : 0;
     field->allows = [this](char32_t character) {
-        if (engine::IsWritten(character)) return true;
-        GetStage().Shared<NoticeDialog>().SetUp("絵文字は使用できません");
+        if (IsWritten(character)) return true;
+        TellRefusal();
         return false;
     };
 }
 
+void ValidateInputText::TellRefusal() {
+    constexpr double ActiveTime = 3;
+    constexpr Point Around{14, 7};
+    Object* notice = GetObject().Find("refusal");
+    if (!notice) {
+        constexpr std::string_view Words = "この文字は使用できません";
+        const Point size = MeasureText(Words, theme::small) + Around * 2;
+        notice = &GetObject().Add<Panel>(
+            "refusal",
+            Both({.y = -theme::tight, .width = size.x, .height = size.y, .anchor = {0.5f, 0}, .pivot = {0.5f, 1}}),
+            theme::toast);
+        notice->Add<Text>("text", Place{}, Words, theme::small);
+    }
+    notice->SetActive(true);
+    telling.Stop();
+    telling = Start(After(ActiveTime, [notice] { notice->SetActive(false); }));
+}
+
 bool ValidateInputText::IsDisplayableString(std::string_view text) {
-    const std::u32string characters = engine::Characters(text);
-    return !characters.empty() && std::ranges::all_of(characters, engine::IsWritten);
+    const std::u32string characters = Characters(text);
+    return !characters.empty() && std::ranges::all_of(characters, IsWritten);
 }
 
 std::string ConvertString::ConvertClick(std::string_view origin) { return Replaced(origin, "タップ", "クリック"); }

@@ -7,16 +7,20 @@
 namespace ui {
 
 // On an input field: keeps its text short and free of what the game's type can't show, chiefly emoji. Whoever types one
-// is told.
+// is told above the field.
 class ValidateInputText : public engine::Component {
 public:
-    explicit ValidateInputText(int limit = 10) : characterLimit(limit) {}
+    explicit ValidateInputText(int limit = 10) : characterLimit(limit) { routinesSurviveHiding = true; }
     int characterLimit;  // below 2 there is none
 
     static bool IsDisplayableString(std::string_view text);  // an empty one is not
 
 protected:
     void OnCreated() override;
+
+private:
+    void TellRefusal();
+    engine::Started telling;
 };
 
 namespace ConvertString {

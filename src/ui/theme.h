@@ -16,8 +16,8 @@ inline constexpr Colour surface = Colour::Hex(0x10262a), surfaceRaised = Colour:
 inline constexpr Colour line = Colour::Hex(0x8fb0a6, 0.28f), veil = Colour::Hex(0x020807, 0.62f);
 
 // Wood and metal that go with the cloths of the table, in their order.
-inline constexpr Colour cloths[] = {Colour::Hex(0x1d3336), Colour::Hex(0x1b3248), Colour::Hex(0x40242b), Colour::Hex(0x322c4a),
-                                    Colour::Hex(0x2d3236)};
+inline constexpr Colour cloths[] = {Colour::Hex(0x1d3336), Colour::Hex(0x1b3248), Colour::Hex(0x40242b),
+                                    Colour::Hex(0x322c4a), Colour::Hex(0x2d3236)};
 
 // Accents.
 inline constexpr Colour gold = Colour::Hex(0xe6c274), goldDeep = Colour::Hex(0xa67c33);
@@ -107,6 +107,10 @@ inline constexpr BoxStyle rowWinner{.top = Colour::Hex(0xe6c274, 0.34f),
                                     .radius = cornerSmall,
                                     .border = 2,
                                     .borderColour = Colour::Hex(0xfff0c4)};
+constexpr BoxStyle Framed(BoxStyle style, Colour border) {
+    style.borderColour = border;
+    return style;
+}
 inline constexpr BoxStyle input{.top = Colour::Hex(0x050f10),
                                 .bottom = Colour::Hex(0x0a1a1c),
                                 .radius = cornerSmall,
@@ -121,7 +125,7 @@ inline constexpr BoxStyle buttonDisabled{.top = Colour::Hex(0x24363a),
                                          .borderColour = Colour::Hex(0x5c7274, 0.4f)};
 inline constexpr TextStyle onDisabled{.size = 16, .colour = faint, .bold = true};
 constexpr ButtonStyle MakeButton(std::uint32_t top, std::uint32_t bottom, std::uint32_t rim,
-                                TextStyle label = onButton) {
+                                 TextStyle label = onButton) {
     const BoxStyle normal{.top = Colour::Hex(top),
                           .bottom = Colour::Hex(bottom),
                           .radius = corner,
@@ -163,8 +167,11 @@ inline constexpr ButtonStyle signButton = Flat(Tinted(0.07f), Tinted(0.16f), onB
 inline constexpr ButtonStyle rowButton = Flat(Tinted(0.055f), Tinted(0.12f), body);
 inline constexpr ButtonStyle tab = Flat(bare, Tinted(0.06f, cornerSmall), onTab);
 inline constexpr ButtonStyle tabOn = Flat(Tinted(0.05f, cornerSmall), Tinted(0.1f, cornerSmall), onTabOn);
-inline constexpr BoxStyle tray{
-    .top = Colour::Hex(0x050f10, 0.55f), .bottom = Colour::Hex(0x050f10, 0.4f), .radius = corner, .border = hair, .borderColour = line};
+inline constexpr BoxStyle tray{.top = Colour::Hex(0x050f10, 0.55f),
+                               .bottom = Colour::Hex(0x050f10, 0.4f),
+                               .radius = corner,
+                               .border = hair,
+                               .borderColour = line};
 inline constexpr ButtonStyle choice = Flat(bare, Tinted(0.08f, corner - 2), onTab);
 inline constexpr BoxStyle chosen{.top = Colour::Hex(0xe6c274, 0.3f),
                                  .bottom = Colour::Hex(0xe6c274, 0.16f),
@@ -175,17 +182,26 @@ inline constexpr ButtonStyle choiceOn = Flat(chosen, chosen, onTabOn);
 inline constexpr ButtonStyle entry = Flat(Tinted(0.04f, cornerSmall), Tinted(0.1f, cornerSmall), body);
 inline constexpr ButtonStyle entryOn = Flat(rowChosen, rowChosen, strong);
 inline constexpr ButtonStyle dropdown = Flat(input, input, body);
-inline constexpr BoxStyle menu{.top = surfaceRaised, .bottom = surface, .radius = corner, .border = hair, .borderColour = goldDeep,
-                               .shadow = Colour::Hex(0, 0.6f), .shadowBlur = 14, .shadowBy = {0, 4}};
-inline constexpr BoxStyle switchOff{.top = Colour::Hex(0x071517), .bottom = Colour::Hex(0x12292c), .border = hair,
+inline constexpr BoxStyle menu{.top = surfaceRaised,
+                               .bottom = surface,
+                               .radius = corner,
+                               .border = hair,
+                               .borderColour = goldDeep,
+                               .shadow = Colour::Hex(0, 0.6f),
+                               .shadowBlur = 14,
+                               .shadowBy = {0, 4}};
+inline constexpr BoxStyle switchOff{.top = Colour::Hex(0x071517),
+                                    .bottom = Colour::Hex(0x12292c),
+                                    .border = hair,
                                     .borderColour = Colour::Hex(0x8fb0a6, 0.45f)};
 inline constexpr BoxStyle switchOn{.top = goldDeep, .bottom = gold};
-inline constexpr BoxStyle switchKnob{.top = ivory, .bottom = tileShade, .shadow = shade, .shadowBlur = 3, .shadowBy = {0, 1}};
+inline constexpr BoxStyle switchKnob{
+    .top = ivory, .bottom = tileShade, .shadow = shade, .shadowBlur = 3, .shadowBy = {0, 1}};
 
 inline constexpr engine::SliderStyle slider{.track = BoxStyle::Plain(Colour::Hex(0x050f10), 3),
                                             .filled = BoxStyle::Plain(gold, 3),
                                             .knob = {.top = ivory, .bottom = tileShade, .radius = 12, .shadow = shade}};
 inline constexpr engine::InputStyle field{
-    .box = input, .focused = input, .text = {.size = sizeBody, .colour = ivory}, .hint = {.size = sizeBody, .colour = faint}, .caret = gold};
+    .box = input, .focused = Framed(input, gold), .text = body, .hint = body.In(faint), .caret = gold};
 
 }  // namespace ui::theme

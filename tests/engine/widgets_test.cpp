@@ -125,6 +125,13 @@ TEST_F(Widgets, InputFieldTakesWhatIsTypedAndComposed) {
     EXPECT_EQ(field.GetText(), "麻x雀123");
     const Rect caret = field.CaretArea();
     EXPECT_TRUE((Rect{100, 85, 200, 30}.Contains(caret.Centre())));
+
+    InputField& next = scene.Add<InputField>("next", At(200, 150, 200, 30), InputStyle{});
+    field.Focus();
+    for (const Object* reached : {&next, &field}) {
+        stage.Press({Key::Tab});
+        EXPECT_EQ(stage.Focus(), reached);
+    }
 }
 
 TEST_F(Widgets, ScrollViewMovesWithinItsContent) {

@@ -34,13 +34,13 @@ protected:
 
 class Numbers : public ui::ItemControllerLimited {
 public:
-    Numbers() : ItemControllerLimited(50, 10) {}
+    Numbers() : ItemControllerLimited(44, 6) { topPadding = 10; }
     int made = 0, filled = 0;
 
 protected:
     Object& MakeRow(Object& content) override {
         made++;
-        return content.Add<Object>("", Both({.height = 50, .pivot = {0.5f, 0}, .stretch = {1, 0}}));
+        return content.Add<Object>();
     }
     void OnUpdateItem(int index, Object& row) override { filled++, row.name = std::to_string(index); }
 };
@@ -64,7 +64,7 @@ TEST_F(Parts, ALongListShowsTheEntriesInViewWithAFewRows) {
         ASSERT_EQ(entries.size(), 9u);
         for (const auto& [index, y] : entries) EXPECT_NEAR(y, 10 + 50 * float(index) - view.Position().y, 0.01f);
         EXPECT_LE(entries.begin()->second, 10);
-        EXPECT_GE(entries.rbegin()->second + 50, 400);
+        EXPECT_GE(entries.rbegin()->second + 44, 400);
     }
     list.filled = 0;
     view.ScrollTo({0, 75});
@@ -215,6 +215,12 @@ TEST_F(Parts, ComposedJapaneseReachesTheFieldAndEmojiDoNot) {
     stage.Text("日本");
     stage.Text("a\U0001F600☆\u3099ー");
     EXPECT_EQ(field.GetText(), "日本aー");
+    Run(2);
+    stage.Text("☆");
+    Run(2);
+    EXPECT_TRUE(field.Need("refusal").IsActive());
+    Run(2);
+    EXPECT_FALSE(field.Need("refusal").IsActive());
     stage.Text("語長い");
     EXPECT_EQ(field.GetText(), "日本aー語");
 
@@ -283,9 +289,16 @@ TEST_F(Parts, TheLayoutFollowsTheSettingAndHoldsWhileTheGameIsCovered) {
     EXPECT_FALSE(stage.IsPortrait());
     EXPECT_EQ(banner, std::pair(false, true));
     Object& help = scene.Add<Object>("help");
-    help.Attach<ui::CoversBanner>();
+    help.Attach<ui::BannerNeighbour>(ui::BannerNeighbour::NeedsWidth);
     EXPECT_EQ(banner, std::pair(false, false));
     help.Destroy();
+    EXPECT_EQ(banner, std::pair(false, true));
+
+    stage.AddScene("Game", [](Object&) {});
+    stage.Load("Game");
+    stage.Step();
+    EXPECT_EQ(banner, std::pair(false, false));
+    stage.Scene().Add<Object>("result").Attach<ui::BannerNeighbour>(ui::BannerNeighbour::LeavesRoom);
     EXPECT_EQ(banner, std::pair(false, true));
 }
 

@@ -79,6 +79,7 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
                            std::function<void()> next)
     : Object("resultDialog", Place{}), film(&Attach<Film>()) {
     touchable = true;
+    Attach<ui::BannerNeighbour>(ui::BannerNeighbour::LeavesRoom);
     film->realTime = true;
     film->Move(0, theme::quick, [this](float t) { alpha = t; });
     Add<Panel>("ground", Place{}, BoxStyle{.top = Colour::Hex(0x123036), .bottom = Colour::Hex(0x04090b)});
@@ -300,7 +301,6 @@ void ResultDialog::ChengeInfo() {
 
 void ResultDialog::OnShown() {
     ui::PlaySe(*this, ui::Sound::lineup);
-    GetStage().Shared<ui::DeviceOrientationDetector>().resultDialogRoot = *this;
 }
 
 void ResultDialog::OnPress(const Pointer&) { film->Skip(); }
