@@ -111,6 +111,7 @@ void Save(const std::string& folder, std::uint64_t seed, std::string moment, boo
     if (moment == "crowded") {
         Crowd(*stage.Scene().Get<table::GameTable>()->Hand(), tiles);
         stage.layoutChanged.Send();
+        for (int turn = 0; turn < 2; turn++) stage.Step(0.3);  // the last indicator turns over
     }
     if (moment == "gyakuten") finger.Press("gyakuten"), stage.Step(0.5), stage.Step(0.5);
     if (film) return SaveFilm(file, stage, finger, portrait);

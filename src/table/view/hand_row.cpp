@@ -20,6 +20,7 @@ using engine::Rect;
 namespace theme = ui::theme;
 
 static constexpr float DrawnGap = 0.28f;  // before the drawn tile, in widths
+static constexpr float Seam = 0.6f;       // between two tiles
 static constexpr float Slide = 0.15f;     // seconds
 
 void HandTile::Draw(engine::Painter& painter) {
@@ -30,6 +31,13 @@ void HandTile::Draw(engine::Painter& painter) {
     if (hai.isFixed) tint = theme::tileFixed;
     painter.Image(FrontSprite(hai), all, tint);
     if (blocked) painter.Box(all, {.top = engine::Clear, .bottom = theme::warning.Faded(0.55f), .radius = 4});
+}
+
+// A finger may be a little above or below it, also once it is raised.
+bool HandTile::Hit(Point local) const {
+    constexpr float Around = 8;
+    const Rect all = Bounds();
+    return Rect{all.x, all.y - Around, all.width + Seam, all.height + 2 * Around}.Contains(local);
 }
 
 void HandTile::MoveTo(Point where, bool slide) {
@@ -121,7 +129,7 @@ bool HandRow::IsStill() const { return std::ranges::all_of(tiles, &HandTile::IsS
 
 static Rect Area(const HandRow::Measure& m, float index) {
     const float high = m.tile * 1.35f;
-    return {m.left + index * m.tile, m.bottom - high, m.tile - 0.6f, high};
+    return {m.left + index * m.tile, m.bottom - high, m.tile - Seam, high};
 }
 
 engine::Place HandRow::TilePlace(int index) const {

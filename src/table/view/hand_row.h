@@ -26,6 +26,7 @@ class HandTile : public engine::Object {
 public:
     HandTile(HandRow& r, rules::HaiData& h) : row(r), hai(h) { touchable = true; }
     void Draw(engine::Painter& painter) override;
+    bool Hit(engine::Point local) const override;
     void MoveTo(engine::Point where, bool slide);
     void ComeFrom(engine::Point where, float after);  // to where it is; until then it is not seen
 

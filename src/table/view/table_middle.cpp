@@ -113,7 +113,7 @@ void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const 
 // Where a seat's plate lies on the canvas.
 static Rect PlateArea(int position, bool portrait) {
     static constexpr Rect upright[] = {{8, 607, 120, 26}, {322, 142, 120, 26}, {165, 60, 120, 26}, {8, 142, 120, 26}};
-    static constexpr Rect wide[] = {{8, 346, 120, 26}, {672, 190, 120, 26}, {560, 5, 120, 24}, {12, 110, 120, 26}};
+    static constexpr Rect wide[] = {{10, 338, 138, 34}, {654, 176, 138, 34}, {556, 6, 100, 26}, {10, 104, 138, 34}};
     return (portrait ? upright : wide)[position];
 }
 
@@ -121,8 +121,8 @@ void Plates::Draw(Painter& painter) {
     const MahjongManager* hand = table.Hand();
     if (!hand) return;
     for (const PlayerBase* player : hand->AllPlayer()) {
-        const engine::TextStyle style{.size = theme::sizeSmall, .colour = theme::nameFree, .across = engine::Align::Start, .wrap = false, .shrink = true, .plain = true};
         const Rect most = PlateArea(player->position, GetStage().IsPortrait()).Moved(Bounds().Corner());
+        const engine::TextStyle style{.size = theme::sizeTiny + most.height / 12, .colour = theme::nameFree, .across = engine::Align::Start, .wrap = false, .shrink = true, .plain = true};
         const float face = most.height + 4;
         const float width = std::min(most.width, face + 16 + engine::MeasureText(player->playerName, style).x);
         // Beside its seat, whatever the name's length.
