@@ -36,8 +36,8 @@ TEST(Match, EndsWithRanksUnderAllRules) {
     }
     if (std::getenv("SHOW"))
         for (const auto& [what, count] : referee.seen) std::printf("%6d %s\n", count, what.c_str());
-    for (const char* what :
-         {"chi", "pon", "meld 3", "meld 4", "meld 5", "reach", "ron", "tsumo", "several winners", "label 1", "label 2"})
+    for (const char* what : {"chi", "pon", "meld 3", "meld 4", "meld 5", "reach", "ron", "tsumo", "several winners",
+                             "label 1", "label 2", "tx_kyuusyukyuuhai", "tx_su-kaikan"})
         EXPECT_GT(referee.seen[what], 0) << what;
 }
 
@@ -274,9 +274,8 @@ TEST(Match, DoesNotWaitForSeatsThatFail) {
     int failed = 0;
     engine::SetLogSink([&](engine::Level, std::string_view) { failed++; });
     Referee referee;
-    TestTable table(1, &referee, [](MahjongManager& hand, int index, bool) {
-        return std::make_unique<FailingSeat>(hand, index);
-    });
+    TestTable table(1, &referee,
+                    [](MahjongManager& hand, int index, bool) { return std::make_unique<FailingSeat>(hand, index); });
     table.NewMatch();
     EXPECT_TRUE(table.Play());
     engine::SetLogSink({});
