@@ -49,7 +49,7 @@ void TileBox::MoveTo(const Pose& pose, float seconds) {
 
 void TileBox::Sink(float seconds) {
     sinks = true;
-    MoveTo({{to.at.x * 0.1f, to.at.y * 0.1f, 0}, to.yaw, to.tilt, to.scale * 0.4f}, seconds);
+    MoveTo({{to.at.x * 0.12f, to.at.y * 0.12f, 0}, to.yaw, to.tilt, to.scale}, seconds);
 }
 
 void TileBox::OnFrame() {
