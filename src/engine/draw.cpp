@@ -19,4 +19,13 @@ void Object::DrawTree(Painter& painter) {
     painter.Restore();
 }
 
+void Object::Rehearse(Painter& painter) {
+    painter.Save();
+    painter.Rehearse();
+    painter.Move(ToParent());
+    Draw(painter);
+    for (const auto& child : children) child->Rehearse(painter);
+    painter.Restore();
+}
+
 }  // namespace engine

@@ -219,6 +219,7 @@ public:
     float CanvasAlpha() const;
 
     virtual void Draw(Painter&) {}  // in local units, below its children
+    void Rehearse(Painter& painter);  // has its pictures and those below it made, seen or not; asked again and again
     virtual bool Hit(Point local) const { return Bounds().Contains(local); }
 
     // For Clone, which then brings copies of the children and components.

@@ -14,7 +14,7 @@ struct State {
     Transform toPixels;
     float alpha = 1;
     raster::Area clip;
-    bool glides = false, shines = false;
+    bool glides = false, shines = false, rehearses = false;
 };
 
 // How many pixels a unit takes in both directions.
@@ -136,18 +136,16 @@ void Painter::Move(const Transform& into) { in->state.toPixels = in->state.toPix
 void Painter::Fade(float alpha) { in->state.alpha *= alpha; }
 void Painter::Glide() { in->state.glides = true; }
 void Painter::Shine() { in->state.shines = true; }
+void Painter::Rehearse() { in->state.rehearses = true; }
 void Painter::Clip(Rect to) { in->state.clip = in->state.clip.Common(Around(Corners(in->state.toPixels, to))); }
 
-void Painter::Prepare(std::string_view sprite, Point size) {
-    const auto [w, h] = in->PixelsOf(size * in->fit.a);
-    in->art.Prepare(sprite, w, h);
-}
-
 void Painter::Image(std::string_view sprite, Rect where, Colour tint, Fill fill) {
-    if (sprite.empty() || fill.amount <= 0 || tint.a * in->state.alpha <= 0) return;
+    if (sprite.empty()) return;
     const Point scale = ScaleOf(in->state.toPixels), size = where.Size() * (in->fit.a * in->Sharpness(scale));
     if (size.x <= 0 || size.y <= 0) return;
     const auto [w, h] = in->PixelsOf(size);
+    if (in->state.rehearses) return in->art.Prepare(sprite, w, h);
+    if (fill.amount <= 0 || tint.a * in->state.alpha <= 0) return;
     const Picture picture = in->art.Get(sprite, w, h);
     Rect part{0, 0, float(picture->w), float(picture->h)};
     if (fill.amount < 1) {
@@ -167,7 +165,7 @@ void Painter::Image(std::string_view sprite, Rect where, Colour tint, Fill fill)
 }
 
 void Painter::NinePatch(std::string_view sprite, Rect where, float edge, Colour tint) {
-    if (sprite.empty()) return;
+    if (sprite.empty() || in->state.rehearses) return;
     const float scale = in->fit.a * in->Sharpness(ScaleOf(in->state.toPixels));
     const Point size = in->art.Size(sprite) * scale;
     const Picture picture = in->art.Get(sprite, int(std::lround(size.x)), int(std::lround(size.y)));
@@ -190,7 +188,7 @@ void Painter::Box(Rect where, const BoxStyle& style) {
     const float alpha = in->state.alpha, unit = std::min(scale.x, scale.y);
     // The box's own space has pixels as its unit and its centre at (0, 0).
     Point half = where.Size() * scale * .5f, centre = t(where.Centre());
-    if (half.x <= 0 || half.y <= 0) return;
+    if (half.x <= 0 || half.y <= 0 || in->state.rehearses) return;
     if (Upright(t)) {
         const raster::Area edges = Around(Corners(t, where));
         half = Point{float(edges.right - edges.left), float(edges.bottom - edges.top)} * .5f;
@@ -232,7 +230,7 @@ void Painter::Box(Rect where, const BoxStyle& style) {
 }
 
 void Painter::Text(std::string_view text, Rect where, const TextStyle& style) {
-    if (text.empty() || in->state.alpha <= 0) return;
+    if (text.empty() || in->state.alpha <= 0 || in->state.rehearses) return;
     const float scale = in->fit.a * in->Sharpness(ScaleOf(in->state.toPixels));
     const Point room = where.Size() * scale;
     const float width = style.wrap && room.x > 0 ? room.x : 0;
@@ -277,6 +275,7 @@ void Painter::Text(std::string_view text, Rect where, const TextStyle& style) {
 }
 
 void Painter::Polygon(std::span<const Point> points, Colour colour) {
+    if (in->state.rehearses) return;
     raster::Path path{{}, colour.Faded(in->state.alpha), 0, true};
     for (const Point p : points) path.points.push_back(in->state.toPixels(p));
     const raster::Area bounds = path.Bounds();
@@ -284,6 +283,7 @@ void Painter::Polygon(std::span<const Point> points, Colour colour) {
 }
 
 void Painter::Line(std::span<const Point> points, float width, Colour colour, bool closed) {
+    if (in->state.rehearses) return;
     const Point scale = ScaleOf(in->state.toPixels);
     raster::Path path{{}, colour.Faded(in->state.alpha), width * std::min(scale.x, scale.y), closed};
     for (const Point p : points) path.points.push_back(in->state.toPixels(p));
@@ -292,6 +292,7 @@ void Painter::Line(std::span<const Point> points, float width, Colour colour, bo
 }
 
 void Painter::Quad(std::string_view sprite, const Point (&corners)[4], Colour tint) {
+    if (in->state.rehearses) return;
     raster::Quad quad{{}, {}, raster::ToTint(tint.Faded(in->state.alpha))};
     for (int i = 0; i < 4; i++) quad.corner[std::size_t(i)] = in->state.toPixels(corners[i]);
     const auto& p = quad.corner;
@@ -303,6 +304,7 @@ void Painter::Quad(std::string_view sprite, const Point (&corners)[4], Colour ti
 }
 
 void Painter::Area(const Point (&corners)[4], Colour colour, float blur) {
+    if (in->state.rehearses) return;
     const Point scale = ScaleOf(in->state.toPixels);
     raster::Shade shade{{}, std::max(.5f, blur * std::min(scale.x, scale.y)), colour.Faded(in->state.alpha)};
     for (int i = 0; i < 4; i++) shade.corner[std::size_t(i)] = in->state.toPixels(corners[i]);

@@ -51,11 +51,12 @@ public:
     // Pictures that follow are light, until Restore: they are soft, and only brighten what lies below. Not within a kept
     // layer.
     void Shine();
+    // Nothing that follows is seen, until Restore. Its pictures begin to be made, so that the frame that shows them need
+    // not wait.
+    void Rehearse();
 
     // A named picture of the assets; an empty name draws nothing, an unknown one a placeholder.
     void Image(std::string_view sprite, Rect where, Colour tint = White, Fill fill = {});
-    // Begins to make the picture for this size, so that the frame that shows it need not wait.
-    void Prepare(std::string_view sprite, Point size);
     // The picture's outer edges of the given width keep their size, the rest is stretched.
     void NinePatch(std::string_view sprite, Rect where, float edge, Colour tint = White);
     void Box(Rect where, const BoxStyle& style);

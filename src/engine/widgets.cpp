@@ -31,13 +31,6 @@ void Image::Draw(Painter& painter) {
         painter.Image(sprite, Bounds(), tint, fill);
 }
 
-void Image::Prepare(Painter& painter) const {
-    painter.Save();
-    if (shines) painter.Shine();
-    painter.Prepare(sprite, Size());
-    painter.Restore();
-}
-
 void Polygon::Draw(Painter& painter) {
     if (width > 0)
         painter.Line(points, width, colour, closed);

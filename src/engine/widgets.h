@@ -16,7 +16,6 @@ public:
     Image(std::string_view n, Place p, std::string_view picture = "", Colour colour = White)
         : Object(n, p), sprite(picture), tint(colour) {}
     void Draw(Painter& painter) override;
-    void Prepare(Painter& painter) const;  // has its picture made before it is seen
 
     std::string sprite;  // a picture of the assets; empty shows nothing
     Colour tint;

@@ -233,10 +233,15 @@ TEST(Painter, ShowsWhatIsStillBeingMade) {
         Draw(painter, 4, [&] { painter.Image("tiles/front/m5", {10, 10, 45, 60}); });
     };
     Draw(patient, 4, [&] {
-        patient.Prepare("tiles/front/m5", {45, 60});
-        patient.Prepare("no such picture", {45, 60});
-        patient.Prepare("", {});
+        patient.Save();
+        patient.Rehearse();
+        patient.Image("tiles/front/m5", {10, 10, 45, 60});
+        patient.Image("no such picture", {10, 10, 45, 60});
+        patient.Box({0, 0, 50, 50}, BoxStyle::Plain(White));
+        patient.Text("麻雀", {0, 0, 50, 50}, {});
+        patient.Restore();
     });
+    EXPECT_EQ(At(patient, 100, 100), 0xff000000);
     draw(patient);
     draw(hasty);
     EXPECT_EQ(patient.Frame().px, hasty.Frame().px);

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/painter.h"
-
 namespace table {
 
 using namespace engine;
@@ -81,11 +79,6 @@ void Effect::Ends(double at, std::function<void()> finish) {
     });
     film.Move(at, Fade, [this](float t) { alpha = 1 - t; });
     film.At(at + Fade, [this] { Destroy(); });
-}
-
-void Effect::Draw(Painter& painter) {
-    const std::vector<Image*> pictures = All<Image>();
-    if (prepared < pictures.size()) pictures[prepared++]->Prepare(painter);
 }
 
 }  // namespace table

@@ -38,8 +38,9 @@ public:
     // From then on the game goes on, and what is left fades.
     void Ends(double at, std::function<void()> finish);
 
-    // Makes one of its pictures a frame, before their moments come.
-    void Draw(engine::Painter& painter) override;
+    void Draw(engine::Painter& painter) override {  // ahead of their moments
+        for (const auto& child : Children()) child->Rehearse(painter);
+    }
 
     Film& film;
 
@@ -48,7 +49,6 @@ protected:
 
 private:
     Object* act = this;
-    std::size_t prepared = 0;
 };
 
 }  // namespace table

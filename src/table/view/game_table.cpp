@@ -12,6 +12,7 @@
 #include "table/view/hand_row.h"
 #include "table/view/user_side.h"
 #include "table/view/point_change.h"
+#include "table/view/rehearsal.h"
 #include "table/view/result_dialog.h"
 #include "table/view/settlement_dialog.h"
 #include "table/view/table_header.h"
@@ -342,7 +343,10 @@ Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
     if (result.winners.empty()) {
         co_await ShowDraw(result);
     } else {
+        auto& soon = GetObject().Add<Rehearsal>();
+        for (const HandResult::Win& win : result.winners) ShowResult(soon.stage, *hand, result, win, [] {});
         co_await ALook(result.showUraDora ? DialogAutoCloseTime : 0.5);  // at the open hand, and at the ura dora
+        soon.Destroy();
         for (const HandResult::Win& win : result.winners)
             co_await Called([&](auto next) { ShowResult(GetObject().Need("dialogs"), *hand, result, win, next); });
     }
@@ -380,7 +384,7 @@ GameTable& BuildGameTable(Object& scene) {
     scene.Add<DoraPlate>(table, Both(Spot::At({0, 0}, 8, 8, 146, 44)));
     scene.Add<TableHeader>(table);
     scene.Add<UserSide>(table);
-    TextEffectController::Rehearse(scene);
+    TextEffectController::Rehearse(scene.Add<Rehearsal>().stage);
     scene.Add<Object>("effects", Place{});
     scene.Add<Object>("dialogs", Place{});
     return table;

@@ -7,12 +7,12 @@
 #include <utility>
 #include <vector>
 
-#include "engine/painter.h"
 #include "engine/stage.h"
 #include "engine/unicode.h"
 #include "rules/hai_utility.h"
 #include "rules/tensu_info.h"
 #include "table/seat/player_base.h"
+#include "table/view/brush_number.h"
 #include "table/view/effect.h"
 #include "table/view/great_hand.h"
 #include "table/view/tiles.h"
@@ -225,18 +225,6 @@ const rules::MatchedYaku* Moment(const rules::TensuInfo& info) {
     return found == info.matchiYakuList.end() ? nullptr : &*found;
 }
 
-class Rehearsal : public Object {
-public:
-    Rehearsal() : Object("rehearsal", Place{}) {}
-    void Draw(Painter& painter) override {
-        const std::vector<Image*> pictures = All<Image>();
-        pictures[next++ % pictures.size()]->Prepare(painter);
-    }
-
-private:
-    std::size_t next = 0;
-};
-
 }  // namespace
 
 int TextEffectController::GetMultiIndex(std::string_view spriteName, const rules::TensuInfo* result, bool gameEffect) {
@@ -299,16 +287,14 @@ void TextEffectController::ExhaustiveDraw(Object& layer, const std::array<std::s
     effect.Ends(Seen, std::move(finish));
 }
 
-Object& TextEffectController::Rehearse(Object& scene) {
-    auto& all = scene.Add<Rehearsal>();
-    auto& stage = all.Add<Object>("stage", Place{});
-    stage.SetActive(false);
+void TextEffectController::Rehearse(Object& stage) {
     const auto nobody = [] {};
+    for (const char* seat : FanSpriteStrings) stage.Add<Image>("", Both({.width = 128, .height = 64}), ui::SpriteManager::GetText(seat));
+    stage.Add<BrushNumber>("", Place{{.width = 2000, .height = 88}, {.width = 2000, .height = 76}}, 1234567890);
     for (const char* word : {"chi", "pon", "kan"}) Call(stage.Add<Effect>(), {.word = word}, nobody);
     Reach(stage.Add<Effect>(), {.word = "reach"}, nobody);
     for (const char* word : {"ron", "tsumo"})
         for (const int size : {0, 1, 2}) Win(stage.Add<Effect>(), {.word = word, .size = size});
-    return all;
 }
 
 }  // namespace table

@@ -30,8 +30,7 @@ void ExhaustiveDraw(engine::Object& layer, const std::array<std::string_view, 4>
 // them for a win in a special moment, the third for a great hand. -1: just the word.
 int GetMultiIndex(std::string_view spriteName, const rules::TensuInfo* result, bool gameEffect);
 
-// Keeps the pictures of the usual effects ready as long as it exists: making them takes longer than a frame.
-engine::Object& Rehearse(engine::Object& scene);
+void Rehearse(engine::Object& stage);  // what is usual in a hand
 
 }  // namespace TextEffectController
 
