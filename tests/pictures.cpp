@@ -1,8 +1,7 @@
 // Plays a match without a display and saves what a player sees, upright and wide:
 //     pictures FOLDER SEED MOMENT...
-// A moment is a number of seconds, or what is to be seen: title, calls (a choice of buttons), chooser, result, points,
-// settlement, late (a hand's last tiles), melds (somebody has three), win, draw, crowded. With "film" at its end, such as
-// 12.5film, how it goes on from there.
+// A moment is a number of seconds, or one of those that Shows names. With "film" at its end, such as 12.5film, the picture
+// tells how it goes on from there.
 #include <cstdio>
 #include <cstdlib>
 #include <string>
@@ -15,6 +14,7 @@
 
 namespace {
 
+// What is to be seen, or what has just happened.
 bool Shows(engine::Stage& stage, const std::string& moment) {
     engine::Object& scene = stage.Scene();
     const auto active = [&](const char* name) {
@@ -26,7 +26,7 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     if (moment == "title") return stage.SceneName() == "Title";
     if (moment == "calls") return scene.Find("nakiButtons") && scene.Find("nakiButtons")->Children().size() > 2;
     if (moment == "chooser") return active("mentsuSelect");
-    if (moment == "result") return active("dialog");
+    if (moment == "result") return active("resultDialog");
     if (moment == "points") return active("pointChange");
     if (moment == "settlement") return active("ways");
     if (moment == "first") return hand && active("ways") && hand->Result().junban[0]->IsUser();
@@ -36,6 +36,7 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     if (moment == "win") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::isOpen) && !hand->KyokuEnd();
     if (moment == "draw") return hand->KyokuEnd() && hand->Result().winners.empty();
     if (moment == "ura") return hand->KyokuEnd() && hand->Result().showUraDora;
+    if (moment == "turn") return hand->match.turn < 50 && hand->match.currentPlayer == &hand->User() && hand->User().tsumo;
     if (moment == "declare") return hand->User().thisTurnReach;
     if (moment == "riichi") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::tenbo1000);
     if (moment == "late") return hand->match.turn <= 2 && !hand->KyokuEnd();

@@ -94,6 +94,7 @@ void HandRow::Update(const PlayerBase& player, bool slide) {
         HandTile* tile = Find(*order[i]);
         if (!tile) {
             tile = &Add<HandTile>(*this, *order[i]);
+            tile->raised = order[i] == chosen;
             tile->MoveTo(centre, false);
             if (slide) tile->ComeFrom(centre - Point{0, area.height * 0.5f}, deal ? float(i) * DealtEvery : 0);
         }
@@ -113,6 +114,7 @@ void HandRow::Clear() {
 }
 
 void HandRow::Raise(const rules::HaiData* hai) {
+    chosen = hai;
     for (HandTile* tile : tiles) tile->raised = &tile->hai == hai;
 }
 

@@ -74,6 +74,7 @@ public:
 private:
     Measure measures[2];
     std::vector<HandTile*> tiles;
+    const rules::HaiData* chosen = nullptr;  // may be on its way to the hand
 };
 
 }  // namespace table
