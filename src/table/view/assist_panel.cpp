@@ -24,7 +24,7 @@ constexpr Assist Assists[] = {{"nakiSkip", "鳴きなし", &Player::NakiSkip, &P
                               {"autoTsumogiri", "ツモ切り", &Player::AutoTsumogiri, &Player::AutoTsumogiriChange}};
 
 // Upright the switches lie in a row beside the tab, else they stand above it.
-constexpr Point Switch{58, 40}, WideSwitch{112, 38};
+constexpr Point Switch{58, 40}, WideSwitch{126, 38};
 constexpr float Gap = 3, Margin = 4;
 constexpr TextStyle Label{
     .size = theme::sizeSmall, .colour = theme::tabOff, .bold = true, .wrap = false, .shrink = true};
@@ -66,9 +66,8 @@ AssistPanel::AssistPanel()
             if (player) ((*player).*change)();
         });
     }
-    Button& tab = ui::AddSignButton(*this, "assistTab", Place{}, "menu");
-    tab.clicked.Subscribe(*this, [this] { Change(); });
-    sign = &tab.Need<Image>("sign");
+    tab = &ui::AddButton(*this, "assistTab", Place{}, "自動", theme::signButton);
+    tab->clicked.Subscribe(*this, [this] { Change(); });
 }
 
 void AssistPanel::Sits(Player& user) {
@@ -89,7 +88,7 @@ void AssistPanel::UpdateLayout() {
         switches[i]->Need<Text>("text").style.colour = on ? White : theme::tabOff;
     }
     // Folded away, the tab still tells that something decides for the user.
-    sign->tint = any ? theme::gold : theme::ivory;
+    tab->style.label.colour = any ? theme::gold : theme::soft;
 }
 
 void AssistPanel::Change() {

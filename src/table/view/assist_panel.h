@@ -20,7 +20,7 @@ private:
     engine::Weak<Player> player;
     engine::Object* drawer;
     std::array<engine::Button*, 3> switches{};
-    engine::Image* sign;
+    engine::Button* tab;
     engine::Started moving;
     bool isUIOpen = false;
 };

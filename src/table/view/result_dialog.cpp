@@ -131,7 +131,8 @@ void ResultDialog::AddHand(const MahjongManager& hand, const PlayerBase& winner)
     const std::vector<HaiColumnView*> views = AddHaiRow(row, columns, {398, 28}, {546, 36});
     const bool doraMark = hand.services.store.saveData.doraMark;
     for (HaiColumnView* view : views) {
-        if (doraMark && view->column.dora > 0) view->tint = theme::tileDora;
+        const auto red = std::ranges::count_if(view->column.hai, [](const rules::HaiData* hai) { return hai->isAka; });
+        if (doraMark && view->column.dora > red) view->tint = theme::tileDora;
         now += view == views.back() ? 0.16 : TimeInterval;
         Appear(*film, *view, now, {0, -16}, 0.12);
     }
