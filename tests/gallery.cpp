@@ -13,6 +13,7 @@
 #include "ui/controls.h"
 #include "ui/dialog.h"
 #include "ui/effects.h"
+#include "ui/line_renderer.h"
 #include "ui/lists.h"
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
@@ -139,22 +140,39 @@ void Lists(Object& page) {
     view.Attach<Ranking>().SetMax(10000);
 }
 
+void AddValues(Object& page) {
+    auto& view = page.Add<ScrollArea>("rows");
+    view.Content().place = Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0}));
+    view.Content()
+        .Attach<DeviceOrientationGridLayout>(DeviceOrientationGridLayout::GridLayoutSetting{{426, 38}, {6, 6}, 1},
+                                             DeviceOrientationGridLayout::GridLayoutSetting{{376, 38}, {8, 6}, 2})
+        .fit = true;
+    for (const char* label : {"対局数", "和了率", "放銃率", "平均順位", "平均和了点", "一位率", "二位率", "三位率",
+                              "四位率", "流局率", "聴牌率", "副露回数", "最高得点", "最低得点"}) {
+        auto& row = view.Content().Add<Panel>(label, Place{}, theme::row);
+        row.Add<Text>("label", Both(Spot::Full(14)), label, theme::body.Left());
+        row.Add<Text>("value", Both(Spot::Full(14)), "24.31<size=11> ％</size>", theme::strong.Right());
+    }
+}
+
+void AddCourse(Object& page) {
+    constexpr float Step = 38, Rank = 44;
+    auto& chart = page.Add<Panel>("chart", Both({.width = 400, .height = 190}), theme::panel);
+    for (int rank = 0; rank < 4; rank++) {
+        const float y = (float(rank) - 1.5f) * Rank;
+        chart.Add<Panel>("rank", Both({.y = y, .width = 380, .height = 1}), BoxStyle::Plain(theme::line));
+    }
+    auto& line = chart.Add<UILineRenderer>("line", Place{});
+    line.color = theme::gold;
+    line.width = 2;
+    for (const int rank : {2, 1, 0, 3, 1, 1, 0, 0, 2, 0})
+        line.points.push_back({(float(line.points.size()) - 4.5f) * Step, (float(rank) - 1.5f) * Rank});
+}
+
 void Statistics(Object& page) {
     auto& pages = page.Add<SnapScrollRect>("pages", Both({.y = -20, .height = -40, .stretch = {1, 1}}), 3);
-    for (int i = 0; i < 2; i++) {
-        auto& view = pages.Page(i).Add<ScrollArea>("rows");
-        view.Content().place = Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0}));
-        view.Content()
-            .Attach<DeviceOrientationGridLayout>(DeviceOrientationGridLayout::GridLayoutSetting{{426, 38}, {6, 6}, 1},
-                                                 DeviceOrientationGridLayout::GridLayoutSetting{{376, 38}, {8, 6}, 2})
-            .fit = true;
-        for (const char* label : {"対局数", "和了率", "放銃率", "平均順位", "平均和了点", "一位率", "二位率", "三位率",
-                                  "四位率", "流局率", "聴牌率", "副露回数", "最高得点", "最低得点"}) {
-            auto& row = view.Content().Add<Panel>(label, Place{}, theme::row);
-            row.Add<Text>("label", Both(Spot::Full(14)), label, theme::body.Left());
-            row.Add<Text>("value", Both(Spot::Full(14)), "24.31<size=11> ％</size>", theme::strong.Right());
-        }
-    }
+    AddValues(pages.Page(0));
+    AddCourse(pages.Page(1));
     pages.Page(2).Add<EmptyState>("chart", "まだ記録がありません。\n対局すると、ここに表示されます。");
     page.Add<PageDots>("dots", Both(Spot::At({0.5f, 1}, 0, 0, 260, 34)), pages);
 }
@@ -270,8 +288,7 @@ void SavePictures(Stage& stage, const std::filesystem::path& folder) {
     };
     const auto click = [&](const char* name) {
         const Object* dialog = stage.Scene().Find("dialog");
-        const Object& object = (dialog ? *dialog : stage.Scene()).Need(name);
-        stage.Click(object.ToCanvas()(object.Bounds().Centre()));
+        stage.Click((dialog ? *dialog : stage.Scene()).Need(name).CanvasCentre());
         settle(0.3);
     };
     for (const bool portrait : {true, false}) {
@@ -282,6 +299,13 @@ void SavePictures(Stage& stage, const std::filesystem::path& folder) {
             tabs.Choose(int(i));
             save(std::to_string(i));
         }
+        tabs.Choose(3);
+        auto& pages = stage.Scene().Need<SnapScrollRect>("pages");
+        pages.ScrollToPage(1, true);
+        save("course");
+        pages.ScrollToPage(2, true);
+        save("empty");
+        pages.ScrollToPage(0, true);
         tabs.Choose(0);
         click("DefaultHavePoint");
         save("choose");

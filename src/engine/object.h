@@ -216,6 +216,7 @@ public:
     Transform ToParent() const;  // from its local units to its parent's
     Transform ToCanvas() const;  // from its local units to the canvas
     Point CanvasPosition() const { return ToCanvas()({0, 0}); }
+    Point CanvasCentre() const { return ToCanvas()(Bounds().Centre()); }
     float CanvasAlpha() const;
 
     virtual void Draw(Painter&) {}  // in local units, below its children

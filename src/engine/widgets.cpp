@@ -31,13 +31,6 @@ void Image::Draw(Painter& painter) {
         painter.Image(sprite, Bounds(), tint, fill);
 }
 
-void Polygon::Draw(Painter& painter) {
-    if (width > 0)
-        painter.Line(points, width, colour, closed);
-    else
-        painter.Polygon(points, colour);
-}
-
 // --- Button, toggle ---
 
 Button::Button(std::string_view n, Place p, const ButtonStyle& s, std::string_view text)

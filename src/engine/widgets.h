@@ -42,19 +42,6 @@ public:
     BoxStyle style;
 };
 
-// Any outline, its points in local units; with a width it is a line.
-class Polygon : public Object {
-public:
-    Polygon(std::string_view n, Place p, std::vector<Point> outline, Colour c, float lineWidth = 0)
-        : Object(n, p), points(std::move(outline)), colour(c), width(lineWidth) {}
-    void Draw(Painter& painter) override;
-
-    std::vector<Point> points;
-    Colour colour;
-    float width;
-    bool closed = true;
-};
-
 class Button : public Object {
 public:
     Button(std::string_view n, Place p, const ButtonStyle& s, std::string_view text = "");

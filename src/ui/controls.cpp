@@ -24,7 +24,7 @@ void BackKey::Press(Stage& stage) {
     if (top == all.rend() || stage.PointerIsDown()) return;
     // Like a finger: whatever covers the button keeps the key from it, too.
     Object& button = (*top)->GetObject();
-    const Point at = button.ToCanvas()(button.Bounds().Centre());
+    const Point at = button.CanvasCentre();
     stage.PointerDown(at);
     const auto& under = stage.GetPointer().under;
     under.empty() || under.front() != &button ? stage.PointerCancel() : stage.PointerUp(at);

@@ -81,8 +81,8 @@ private:
 class SettingRow : public engine::Button {
 public:
     SettingRow(std::string_view n, std::string_view label, engine::Place p = {});
-    Switch& AddSwitch(bool on);  // a touch anywhere on the row turns it
-    void SetValue(std::string_view text);
+    Switch& AddSwitch(bool on);            // a touch anywhere on the row turns it
+    void SetValue(std::string_view text);  // an empty one only tells that the row leads on
     ChoiceBar& AddChoices(const std::vector<std::string>& values, int now);
     void SetNote(std::string_view text);  // a small line below the label
     engine::Image& AddPicture(std::string_view sprite, engine::Colour tint = engine::White);  // before the label

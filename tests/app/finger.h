@@ -52,7 +52,7 @@ public:
     }
     bool Touch(engine::Object* object) {
         if (!object) return false;
-        click(object->ToCanvas()(object->Bounds().Centre()));
+        click(object->CanvasCentre());
         return true;
     }
 

@@ -29,7 +29,7 @@ protected:
         for (int i = 1; i <= 20; i++) stage.PointerMove(Mix(from, to, float(i) / 20)), stage.Step();
         stage.PointerUp(to);
     }
-    void Touch(Object& object) { stage.Click(object.ToCanvas()(object.Bounds().Centre())), stage.Step(); }
+    void Touch(Object& object) { stage.Click(object.CanvasCentre()), stage.Step(); }
 };
 
 class Numbers : public ui::ItemControllerLimited {

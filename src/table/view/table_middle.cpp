@@ -7,6 +7,7 @@
 #include "engine/painter.h"
 #include "engine/stage.h"
 #include "table/view/game_table.h"
+#include "ui/sprite_manager.h"
 #include "ui/theme.h"
 
 namespace table {
@@ -129,7 +130,7 @@ void Plates::Draw(Painter& painter) {
         const float shift = player->position == 1 ? most.width - width : player->position == 2 && GetStage().IsPortrait() ? (most.width - width) / 2 : 0;
         const Rect area{most.x + shift, most.y, width, most.height};
         painter.Box({area.x, area.y, width, area.height}, {.top = theme::plate.top, .bottom = theme::plate.bottom, .radius = area.height / 2});
-        painter.Image("icons/usericon_" + std::to_string(std::max(1, player->userIcon)), {area.x - 2, area.y - 2, face, face});
+        painter.Image(ui::SpriteManager::GetUserIconSprite(player->userIcon), {area.x - 2, area.y - 2, face, face});
         painter.Text(player->playerName, {area.x + face + 4, area.y, area.width - face - 12, area.height},
                      style);
     }

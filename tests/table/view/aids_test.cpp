@@ -90,7 +90,7 @@ TEST(Aids, SwitchesDecideForOneHand) {
     Object& scene = shown.stage.Scene();
     const auto press = [&](const char* name) {
         Object& button = scene.Need(name);
-        shown.stage.Click(button.ToCanvas()(button.Bounds().Centre()));
+        shown.stage.Click(button.CanvasCentre());
     };
     press("assistTab");
     press("assistTab");  // too early
