@@ -26,7 +26,7 @@ TEST(Decomposition, OrderOfSplits) {
               (Splits{"{11m 23m}", "{11m}23m", "123m{}1m", "{11m 23m}", "{11m}23m", "{12m 13m}", "{12m}13m", "{23m}11m"}));
     EXPECT_EQ(Texts("3456p", CombSearchType::Light), (Splits{"345p{}6p", "{34p 56p}"}));
     EXPECT_EQ(Texts("111m", CombSearchType::Light), (Splits{"111m{}", "{11m}1m"}));
-    EXPECT_EQ(Texts("3456p", CombSearchType::Careless).size(), 4u);
+    EXPECT_EQ(Texts("3456p", CombSearchType::Careless), (Splits{"345p{}6p", "345p{}6p", "456p{}3p", "456p{}3p"}));
     EXPECT_EQ(Texts("1122m", CombSearchType::Careless).size(), 12u);
     EXPECT_TRUE(Texts("147m147p147s1234z", CombSearchType::Full).empty());
 }

@@ -71,7 +71,7 @@ TEST(Mentsu, SearchesFindTheMeldsOfAHand) {
              {"9999m", "999m 999m 999m 999m", allTriplets},
              {"1111z", "11z 11z 11z 11z 11z 11z", allPairs},
              {"1111z22z", "1111z", Kantsu::Find},
-             {"1124m9m1p", "12m 12m 24m", Tatsu::Find},
+             {"1123m9m1p", "12m 12m 23m", Tatsu::Find},
              {"1224m9m1p", "12m 12m 24m 24m", Tatsu::FindAll},
          }) {
         TileSet tiles;

@@ -143,6 +143,7 @@ TEST(Hora, TripletYaku) {
         {"55s67p [2222m] [3333p] [4444s] ron=8p", "三槓子2 三暗刻2 断公九1 5翻80符 満貫 8000/12000"},
         {"55s67p [2222m] (3333p) (444+4s) ron=8p", "三槓子2 断公九1 3翻60符 7700/11600"},
         {"111222333m456p9s ron=9s", "三暗刻2 2翻50符 3200/4800"},
+        {"222m333p444s5s (567m) ron=5s", "三暗刻2 断公九1 3翻40符 5200/7700"},
     });
 }
 
@@ -186,7 +187,9 @@ TEST(Hora, Situations) {
         {"234m567p678s99s45m ron=3m riichi", "立直1 平和1 2翻30符 2000/2900"},
         {"234m567p678s99s45m ron=3m riichi ippatsu", "立直1 一発1 平和1 3翻30符 3900/5800"},
         {"234m567p678s99s45m tsumo=3m riichi ippatsu", "立直1 一発1 門前自摸1 平和1 4翻20符 5200/7700"},
+        {"234m567p678s99s45m ron=3m riichi ippatsu call", "立直1 平和1 2翻30符 2000/2900"},
         {"234m567p678s99s45m ron=3m double-riichi", "ダブル立直2 平和1 3翻30符 3900/5800"},
+        {"234m567p678s99s45m ron=3m double-riichi early-call", "立直1 平和1 2翻30符 2000/2900"},
         {"234m567p678s99s45m ron=3m double-riichi ippatsu", "ダブル立直2 一発1 平和1 4翻30符 7700/11600"},
         {"234m567p678s99s45m tsumo=3m last", "門前自摸1 海底撈月1 平和1 3翻20符 2600/3900"},
         {"234m567p678s99s45m ron=3m last", "河底撈魚1 平和1 2翻30符 2000/2900"},
@@ -194,6 +197,7 @@ TEST(Hora, Situations) {
         {"234m567p678s99s45m ron=3m chankan passed", "槍槓1 平和1 2翻30符 2000/2900"},
         {"567p678s99s45m [1111m] tsumo=3m rinshan", "門前自摸1 嶺上開花1 2翻60符 3900/5800"},
         {"567p678s99s45m [1111m] tsumo=3m rinshan passed last", "門前自摸1 嶺上開花1 2翻60符 3900/5800"},
+        {"567p678s99s45m (111+1m) tsumo=3m rinshan", "嶺上開花1 1翻40符 1300/2000"},
     });
 }
 
@@ -228,6 +232,7 @@ TEST(Hora, Yakuman) {
         {"5s [2222m] (3333p) (444+4s) (6666p) ron=5s", "四槓子 役満 32000/48000"},
         {"234m567p678s99s45m tsumo=3m first seat=E", "天和 役満 48000"},
         {"234m567p678s99s45m tsumo=3m first seat=S", "地和 役満 32000"},
+        {"234m567p678s99s45m tsumo=3m first early-call seat=S", "門前自摸1 平和1 2翻20符 1300"},
     });
 }
 
@@ -278,7 +283,41 @@ TEST(Hora, TripletsCompletedByADiscard) {
     Check({
         {"999m78m222p88s567s ron=9m riichi", "立直1 1翻50符 1600/2400"},
         {"99m222p88s567s234s ron=9m riichi", "立直1 1翻40符 1300/2000"},
+        {"99978m123p123s99s ron=9m", "純全帯3 3翻40符 5200/7700"},
     });
+}
+
+TEST(Hora, FuLines) {
+    for (const Case& c : std::initializer_list<Case>{
+             {"234m567p678s99s45m ron=3m", "副底 20符 門前加符 10符 "},
+             {"234m567p678s99s45m tsumo=3m", "平和ツモ 20符 "},
+             {"1133m5577p2299s6z ron=6z", "七対子 25符 "},
+             {"567p678s55s34m (234m) ron=5m", "副底 20符 食い平和形 10符 "},
+             {"234m567p678s99s12m ron=3m riichi", "副底 20符 門前加符 10符 辺張待ち 2符 "},
+             {"22z555z46m [1111m] (333+3s) tsumo=5m round=S",
+              "副底 20符 ツモ符 2符 暗槓幺九牌 32符 明槓中張牌 8符 暗刻幺九牌 8符 雀頭門風牌 2符 雀頭圏風牌 2符 嵌張待ち 2符 "},
+             {"6z444m123p [2222s] (555z) ron=6z",
+              "副底 20符 暗槓中張牌 16符 明刻幺九牌 4符 暗刻中張牌 4符 雀頭三元牌 2符 単騎待ち 2符 "},
+             {"66z111s55p (3333z) [9999s] ron=5p",
+              "副底 20符 明槓幺九牌 16符 暗槓幺九牌 32符 明刻中張牌 2符 暗刻幺九牌 8符 雀頭三元牌 2符 "},
+         }) {
+        const rules::Hora hora = JudgedHand(c.hand).Judge();
+        ASSERT_TRUE(hora) << c.hand;
+        std::string lines;
+        for (const rules::FuType& line : hora.tensuInfo->fuTypeList) lines += Print(line) + " ";
+        EXPECT_EQ(lines, c.expected) << c.hand;
+    }
+}
+
+// With the winning 2p in the pair or in a run the hand is worth the same.
+TEST(Hora, OfEqualReadingsOneIsAlwaysShown) {
+    for (const Case& c : {Case{"333456m2234456p tsumo=2p", "22p"}, Case{"333456m2234456p ron=2p riichi", "234p"}}) {
+        JudgedHand hand(c.hand);
+        const rules::Hora hora = hand.Judge();
+        ASSERT_TRUE(hora);
+        for (const rules::Mentsu& m : hora.tensuInfo->mentsuComp.AllMentsu())
+            if (std::ranges::count(m.HaiList(), hand.last)) EXPECT_EQ(Text(m), c.expected) << c.hand;
+    }
 }
 
 // A look-ahead on the very first draw asks what a later win is worth: no yakuman for its moment, no ura dora.

@@ -16,9 +16,10 @@
 //   ron=3m tsumo=3m                  the winning tile
 //   seat=S round=E                   winds (E S W N)
 //   riichi double-riichi ippatsu     what happened in the hand
-//   first                            nobody has called, and it is the winner's first turn
+//   first                            it is the winner's first turn
+//   early-call call                  somebody called before the winner's first draw, or since its last discard
 //   last                             no tile is left to draw
-//   rinshan chankan                  the tile comes after a kan, or from one
+//   rinshan chankan                  the tile replaces one of the kan told last, or comes from somebody else's kan
 //   passed                           somebody let the last tile pass before
 //   dora=1m2p ura=5s                 indicators
 //   discarded=3m honba=5 wins=7      own discards, counters, the dealer's wins in a row
@@ -61,6 +62,7 @@ private:
     std::map<std::string, bool> happened = {
         {"riichi", false}, {"double-riichi", false}, {"ippatsu", false}, {"first", false},
         {"last", false},   {"rinshan", false},       {"chankan", false}, {"passed", false},
+        {"call", false},   {"early-call", false},
     };
 
     void Read(const std::string& word) {
@@ -145,14 +147,16 @@ private:
         };
         seat.reach = happened["riichi"] || happened["double-riichi"];
         if (happened["last"]) match.turn = 0;
+        if (happened["early-call"]) tell(Pon, other);
         if (!happened["first"]) {
             turn(happened["double-riichi"]);
             if (!happened["double-riichi"] || !happened["ippatsu"]) turn(happened["riichi"]);
             if (happened["riichi"] && !happened["ippatsu"]) turn(false);
         }
+        if (happened["call"]) tell(Pon, other);
         if (happened["rinshan"]) {
             tell(Tsumo, seat);
-            tell(AnKan, seat);
+            tell(rules::PlayLogType(seat.furo.back().nakiType), seat);
             if (happened["passed"]) tell(RonCancel, other);
         }
         if (how == rules::AgariType::Tsumo) return tell(Tsumo, seat);
