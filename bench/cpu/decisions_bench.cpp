@@ -47,7 +47,6 @@ struct Table {
         };
         for (std::size_t i = 0; i < seats.size(); i++) {
             seats[i].fan = rules::Fan(i);
-            seats[i].lightSearch = true;
             seats[i].reach = othersReach && i > 0;
             match.seats.push_back(&seats[i]);
         }

@@ -15,7 +15,9 @@ BENCHMARK_CAPTURE(Judge, nineGates, "1112345678999m ron=5m");
 
 static void Simulate(benchmark::State& state) {
     JudgedHand hand("223344567m99s45p tsumo=3p");
-    hand.seat.lightSearch = true;
-    for (auto _ : state) benchmark::DoNotOptimize(SimulateHora(hand.match, hand.seat, hand.seat.teHai, hand.last));
+    for (auto _ : state) {
+        const auto splits = GetAllMentsuComp(hand.seat.teHai, {}, hand.last, rules::CombSearchType::Light);
+        benchmark::DoNotOptimize(SimulateHora(hand.match, hand.seat, splits));
+    }
 }
 BENCHMARK(Simulate);

@@ -15,7 +15,7 @@ using namespace rules;
 using table::MahjongManager;
 using table::PlayerBase;
 
-AIPlayer::AIPlayer(MahjongManager& manager, int seatIndex) : Opponent(manager, seatIndex) { lightSearch = true; }
+AIPlayer::AIPlayer(MahjongManager& manager, int seatIndex) : Opponent(manager, seatIndex) {}
 
 bool AIPlayer::IsKuikae() const {
     const table::MatchState& match = mahjongManager.match;

@@ -144,10 +144,11 @@ private:
 
     void EvaluateHora(HaiData* drawn, float chance) {
         constexpr float noYaku = 13;
-        std::vector<MentsuComp> comps;
-        if (target == HoraTargetMode::mentsu4) comps = CreateMentsuComp(combinations, drawn);
-        const std::optional<TensuInfo> hora =
-            SimulateHora(match, player, haiList, drawn, !menzen, target == HoraTargetMode::mentsu4 ? &comps : nullptr);
+        const std::vector<MentsuComp> comps =
+            target == HoraTargetMode::mentsu4
+                ? CreateMentsuComp(combinations, drawn)
+                : GetAllMentsuComp(haiList, player.furo, drawn, CombSearchType::Light);
+        const std::optional<TensuInfo> hora = SimulateHora(match, player, comps, !menzen);
         if (!hora) {
             rates.hora -= noYaku;
             return;

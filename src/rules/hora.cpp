@@ -134,12 +134,9 @@ Hora IsHora(const Match& match, Seat& player, HaiSpan haiList, HaiData* last, Ag
     return hora;
 }
 
-std::optional<TensuInfo> SimulateHora(const Match& match, const Seat& player, HaiSpan haiList, HaiData* last,
-                                      bool opened, const std::vector<MentsuComp>* mentsuCompList) {
-    if (mentsuCompList) return JudgeBest(match, player, *mentsuCompList, AgariType::Tsumo, true, opened).tensuInfo;
-    const CombSearchType type = player.lightSearch ? CombSearchType::Light : CombSearchType::Full;
-    const std::vector<MentsuComp> splits = GetAllMentsuComp(haiList, player.furo, last, type);
-    return SimulateHora(match, player, haiList, last, opened, &splits);
+std::optional<TensuInfo> SimulateHora(const Match& match, const Seat& player, const std::vector<MentsuComp>& splits,
+                                      bool opened) {
+    return JudgeBest(match, player, splits, AgariType::Tsumo, true, opened).tensuInfo;
 }
 
 std::optional<TensuInfo> ShisanPuto(const Match& match, Seat& player) {

@@ -18,11 +18,10 @@ struct Hora {
 // `haiList` is the concealed hand without the winning tile `last`. The seat keeps `agariType`.
 Hora IsHora(const Match& match, Seat& player, HaiSpan haiList, HaiData* last, AgariType agariType);
 
-// A computer player's look-ahead: would drawing `last` win, and what for? It knows no ura dora and no luck of the
-// moment. With `opened` a closed hand counts as one that has called. Whoever has split the hand already hands the
-// splits in.
-std::optional<TensuInfo> SimulateHora(const Match& match, const Seat& player, HaiSpan haiList, HaiData* last,
-                                      bool opened = false, const std::vector<MentsuComp>* mentsuCompList = nullptr);
+// A computer player's look-ahead: what would a self-drawn win be worth, read in one of these ways? It knows no ura
+// dora and no luck of the moment. With `opened` a closed hand counts as one that has called.
+std::optional<TensuInfo> SimulateHora(const Match& match, const Seat& player, const std::vector<MentsuComp>& splits,
+                                      bool opened = false);
 
 // Thirteen unconnected tiles and a pair: wins without being complete, on the first draw and where the rule is on.
 std::optional<TensuInfo> ShisanPuto(const Match& match, Seat& player);

@@ -17,7 +17,6 @@ struct Seat {
     Fan fan = Fan::Ton;         // seat wind
     bool reach = false;         // in riichi
     bool doujunFuritenFlag = false;  // let a winning tile pass since its last draw
-    bool lightSearch = false;   // a computer player's look-ahead takes the faster search
     std::string playerName;     // for the debug log
     AgariType agariType = AgariType::Tsumo;  // written by the win judgement
 

@@ -20,7 +20,6 @@ public:
         match.turn = 60;
         for (std::size_t i = 0; i < seats.size(); i++) {
             seats[i].fan = rules::Fan(i);
-            seats[i].lightSearch = true;
             match.seats.push_back(&seats[i]);
         }
         SetLevel(2);

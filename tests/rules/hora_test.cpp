@@ -323,13 +323,9 @@ TEST(Hora, OfEqualReadingsOneIsAlwaysShown) {
 // A look-ahead on the very first draw asks what a later win is worth: no yakuman for its moment, no ura dora.
 TEST(Hora, Simulation) {
     JudgedHand hand("234m567p678s99s45m tsumo=3m first riichi ura=1m");
-    hand.seat.agariType = rules::AgariType::Ron;
-    for (const bool light : {false, true}) {
-        hand.seat.lightSearch = light;
-        const rules::Hora hora{SimulateHora(hand.match, hand.seat, hand.seat.teHai, hand.last)};
-        EXPECT_EQ(Summary(hora), "立直1 門前自摸1 平和1 3翻20符 2600");
-    }
-    EXPECT_EQ(hand.seat.agariType, rules::AgariType::Ron);
+    const auto splits = GetAllMentsuComp(hand.seat.teHai, {}, hand.last, rules::CombSearchType::Light);
+    EXPECT_EQ(Summary({SimulateHora(hand.match, hand.seat, splits)}), "立直1 門前自摸1 平和1 3翻20符 2600");
+    EXPECT_EQ(Summary({SimulateHora(hand.match, hand.seat, splits, true)}), "立直1 1翻30符 1000") << "once called";
 }
 
 // Any complete hand has a reading, whose melds hold the hand's tiles and whose points follow from its own lines.
