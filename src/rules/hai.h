@@ -45,6 +45,7 @@ inline constexpr int HaiKindLength = 50;
 using IDCount = std::array<int, HaiKindLength>;
 
 inline bool IsJihai(const HaiData& hai) { return hai.haiType >= HaiType::FanPai; }
+inline bool IsWind(const HaiData& hai, Fan fan) { return hai.haiType == HaiType::FanPai && hai.number == int(fan) + 1; }
 // A terminal or an honour.
 inline bool IsYaochu(const HaiData& hai) { return IsJihai(hai) || hai.number == 1 || hai.number == 9; }
 

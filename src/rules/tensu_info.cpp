@@ -86,15 +86,11 @@ static std::vector<FuType> GetFuType(const Reading& r, const std::vector<Matched
     for (const Mentsu& m : r.hand.AllMentsu())
         if (m.Is(MentsuType::Kotsu) || m.Is(MentsuType::Kantsu)) lines.push_back(MeldFu(m));
 
-    if (r.hand.ToitsuCount() > 0) {
-        const Mentsu& pair = r.hand.ToitsuList().front();
-        const HaiData& hai = *pair.identifierHai;
-        if (hai.haiType == HaiType::FanPai) {
-            if (Fan(hai.number - 1) == r.player.fan) lines.push_back({"雀頭門風牌", 2, {}, {pair}});
-            if (Fan(hai.number - 1) == r.match.ba) lines.push_back({"雀頭圏風牌", 2, {}, {pair}});
-        }
-        if (hai.haiType == HaiType::Sangen) lines.push_back({"雀頭三元牌", 2, {}, {pair}});
-    }
+    const Mentsu& pair = r.hand.ToitsuList().front();
+    const HaiData& hai = *pair.identifierHai;
+    if (IsWind(hai, r.player.fan)) lines.push_back({"雀頭門風牌", 2, {}, {pair}});
+    if (IsWind(hai, r.match.ba)) lines.push_back({"雀頭圏風牌", 2, {}, {pair}});
+    if (hai.haiType == HaiType::Sangen) lines.push_back({"雀頭三元牌", 2, {}, {pair}});
 
     for (const MachiType type : {MachiType::Tanki, MachiType::Penchan, MachiType::Kanchan}) {
         const MachiList& waits = r.machi[std::size_t(type)];

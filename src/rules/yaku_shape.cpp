@@ -35,9 +35,7 @@ class Pinfu : public Yaku {
         const Mentsu* janto = r.hand.Janto();
         if (!janto || r.hand.ShuntsuCount() != 4 || r.machi[std::size_t(MachiType::Ryanmen)].empty()) return false;
         const HaiData& pair = *janto->identifierHai;
-        if (pair.haiType == HaiType::Sangen) return false;
-        return pair.haiType != HaiType::FanPai ||
-               (Fan(pair.number - 1) != r.player.fan && Fan(pair.number - 1) != r.match.ba);
+        return pair.haiType != HaiType::Sangen && !IsWind(pair, r.player.fan) && !IsWind(pair, r.match.ba);
     }
 };
 

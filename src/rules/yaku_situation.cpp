@@ -107,14 +107,13 @@ std::vector<MatchedYaku> GetSituationMatch(const Reading& r) {
         if (row.judge.JudgeMatch(r)) add(row.name, row.han, GetName(row.name));
 
     for (const Mentsu& m : r.hand.KotsuKantsu()) {
-        if (m.identifierHai->haiType != HaiType::FanPai) continue;
-        const Fan wind = Fan(m.identifierHai->number - 1);
-        if (wind == r.player.fan && wind == r.match.ba)
-            add(YakuName::Renpu, 2, GetName(wind));
-        else if (wind == r.player.fan)
-            add(YakuName::Jikaze, 1, GetName(wind));
-        else if (wind == r.match.ba)
-            add(YakuName::Bakaze, 1, GetName(wind));
+        const bool own = IsWind(*m.identifierHai, r.player.fan), round = IsWind(*m.identifierHai, r.match.ba);
+        if (own && round)
+            add(YakuName::Renpu, 2, GetName(r.player.fan));
+        else if (own)
+            add(YakuName::Jikaze, 1, GetName(r.player.fan));
+        else if (round)
+            add(YakuName::Bakaze, 1, GetName(r.match.ba));
     }
     return matched;
 }

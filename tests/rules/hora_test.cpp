@@ -267,6 +267,15 @@ TEST(Hora, RulesThatChangeTheResult) {
     });
 }
 
+// A watched record knows of the eighth win where the match does not.
+TEST(Hora, EighthWinInAWatchedRecord) {
+    JudgedHand hand("234m567p678s99s45m ron=3m seat=E wins=7 Local_Parenchan=1");
+    hand.match.watchingRecord = true;
+    EXPECT_EQ(Summary(hand.Judge()), "平和1 1翻30符 1500");
+    hand.match.recordTellsParenchan = true;
+    EXPECT_EQ(Summary(hand.Judge()), "八連荘 役満 48000");
+}
+
 TEST(Hora, Furiten) {
     constexpr const char* furiten = "アガリ牌を捨てているため\nロンできません";
     Check({

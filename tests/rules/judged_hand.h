@@ -53,6 +53,7 @@ struct JudgedHand {
             throw std::invalid_argument("a hand has 13 tiles without the winning one, each call counts three");
         other.fan = rules::Fan((int(seat.fan) + 1) % 4);
         if (how == rules::AgariType::Tsumo) seat.tsumo = last;
+        if (!match.settingValues.IsOn(SettingType::Uradora)) match.uraDoraHai.clear();  // never turned at such a table
         TellEvents();
     }
 
