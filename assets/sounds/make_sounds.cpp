@@ -267,22 +267,44 @@ constexpr Piece Title{.step = 0.42,
 
 // --- Into files -----------------------------------------------------------------------------------------------------
 
-// Loudest sample in decibels below the most that a file holds.
-void Save(const std::string& folder, const std::string& name, Clip clip, double peakDecibels) {
+// Of the loudest tenth of a second, in decibels, with low and high tones weighted as the ear does. A knock and a chord
+// with equal peaks are far from equally loud; with equal loudness they belong together.
+double Loudness(const Clip& clip) {
+    struct Filter {
+        double b0, b1, b2, a1, a2, x1 = 0, x2 = 0, y1 = 0, y2 = 0;
+        double operator()(double x) {
+            const double y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
+            x2 = x1, x1 = x, y2 = y1, y1 = y;
+            return y;
+        }
+    };
+    std::vector<double> power(clip.left.size() + 1);  // summed up from the start
+    for (const auto* ear : {&clip.left, &clip.right}) {
+        Filter head{1.530841, -2.650979, 1.169079, -1.663655, 0.712595}, low{1, -2, 1, -1.989170, 0.989199};
+        double sum = 0;
+        for (std::size_t i = 0; i < ear->size(); i++) {
+            const double heard = low(head(double((*ear)[i])));
+            power[i + 1] += sum += heard * heard;
+        }
+    }
+    const std::size_t tenth = Rate / 10;
+    double most = 1e-12;
+    for (std::size_t end = 1; end < power.size(); end++)
+        most = std::max(most, power[end] - power[end - std::min(end, tenth)]);
+    return 10 * std::log10(most / double(tenth)) - 0.691;
+}
+
+void Save(const std::string& folder, const std::string& name, Clip clip, double loudness) {
     if (!clip.round) {  // the end fades, so that it cannot click
         const std::size_t fade = std::min<std::size_t>(clip.left.size(), Rate / 50);
         for (std::size_t i = 0; i < fade; i++)
             for (auto* ear : {&clip.left, &clip.right}) (*ear)[ear->size() - 1 - i] *= float(i) / float(fade);
     }
-    float peak = 1e-9f;
-    for (const auto* ear : {&clip.left, &clip.right})
-        for (const float s : *ear) peak = std::max(peak, std::abs(s));
-    const double gain = 32767 * std::pow(10, peakDecibels / 20) / double(peak);
-
+    const double gain = 32767 * std::pow(10, (loudness - Loudness(clip)) / 20);
     std::vector<std::int16_t> samples;
     for (std::size_t i = 0; i < clip.left.size(); i++)
         for (const float s : {clip.left[i], clip.right[i]})
-            samples.push_back(std::int16_t(std::lround(double(s) * gain)));
+            samples.push_back(std::int16_t(std::lround(std::clamp(double(s) * gain, -32767.0, 32767.0))));
     const std::uint32_t bytes = std::uint32_t(samples.size() * 2);
     struct {
         char riff[4] = {'R', 'I', 'F', 'F'};
@@ -318,42 +340,42 @@ int main(int count, char** words) {
 
     std::vector<std::thread> music;
     for (const auto& [name, piece] : {std::pair{"bgm", &Table}, std::pair{"bgm2", &Night}, std::pair{"title2", &Title}})
-        music.emplace_back([=] { Save(folder, name, Play(*piece), -13); });
+        music.emplace_back([=] { Save(folder, name, Play(*piece), -25); });
 
     // A win plays its own clip over "win1" and the music: together they must stay below the loudest that a file holds.
     const struct {
         const char* name;
-        double seconds, peak;
+        double seconds, loudness;
         std::function<void(Clip&)> play;
     } effects[] = {
-        {"decide3", 0.16, -8, Discard},
-        {"draw", 0.18, -13, Draw},
-        {"set1", 0.55, -11, Deal},
-        {"set2", 0.2, -9, SetDown},
-        {"putout2", 0.2, -9, PutOut},
-        {"lineup", 0.55, -8, LineUp},
-        {"call", 0.3, -7, Call},
-        {"reach3", 1.7, -7, Riichi},
-        {"dice2", 1.0, -11, Dice},
-        {"button", 0.1, -14, Button},
-        {"close3", 0.22, -14, Close},
-        {"point", 1.0, -16, Point},
-        {"start", 1.9, -8, Start},
-        {"Normal", 0.7, -10, Word},
-        {"win1", 2.0, -12, Win},
-        {"Ron_1", 2.0, -8, [](Clip& c) { Ron(c, 1); }},
-        {"Ron_2", 2.8, -7, [](Clip& c) { Ron(c, 2); }},
-        {"Ron_3", 4.2, -6, [](Clip& c) { Ron(c, 3); }},
-        {"Tumo_1", 2.0, -4, [](Clip& c) { Tsumo(c, 1); }},
-        {"Tumo_2", 2.8, -7, [](Clip& c) { Tsumo(c, 2); }},
-        {"Tumo_3", 4.2, -6, [](Clip& c) { Tsumo(c, 3); }},
-        {"ryukyoku2", 2.6, -10, ExhaustiveDraw},
-        {"result", 2.4, -9, Result},
+        {"decide3", 0.16, -23, Discard},
+        {"draw", 0.18, -27, Draw},
+        {"set1", 0.55, -26, Deal},
+        {"set2", 0.2, -24, SetDown},
+        {"putout2", 0.2, -24, PutOut},
+        {"lineup", 0.55, -23, LineUp},
+        {"call", 0.3, -21, Call},
+        {"reach3", 1.7, -18, Riichi},
+        {"dice2", 1.0, -26, Dice},
+        {"button", 0.1, -27, Button},
+        {"close3", 0.22, -27, Close},
+        {"point", 1.0, -27, Point},
+        {"start", 1.9, -18, Start},
+        {"Normal", 0.7, -20, Word},
+        {"win1", 2.0, -20, Win},
+        {"Ron_1", 2.0, -17, [](Clip& c) { Ron(c, 1); }},
+        {"Ron_2", 2.8, -15.5, [](Clip& c) { Ron(c, 2); }},
+        {"Ron_3", 4.2, -14, [](Clip& c) { Ron(c, 3); }},
+        {"Tumo_1", 2.0, -17, [](Clip& c) { Tsumo(c, 1); }},
+        {"Tumo_2", 2.8, -15.5, [](Clip& c) { Tsumo(c, 2); }},
+        {"Tumo_3", 4.2, -14, [](Clip& c) { Tsumo(c, 3); }},
+        {"ryukyoku2", 2.6, -18, ExhaustiveDraw},
+        {"result", 2.4, -18, Result},
     };
     for (const auto& effect : effects) {
         Clip clip(effect.seconds);
         effect.play(clip);
-        Save(folder, effect.name, std::move(clip), effect.peak);
+        Save(folder, effect.name, std::move(clip), effect.loudness);
     }
     for (std::thread& t : music) t.join();
 }
