@@ -206,7 +206,7 @@ HONOURS = {
 
 def honour(number):
     if number == 5:  # a frame, so that it is not taken for a tile whose face is missing
-        return f'<rect x="84" y="92" width="432" height="616" rx="34" fill="none" stroke="{BLUE}" stroke-width="16"/>'
+        return f'<rect x="88" y="96" width="424" height="608" rx="30" fill="none" stroke="{BLUE}" stroke-width="24"/>'
     char, hand, colour, weight = HONOURS[number]
     return brushed(char, (62, 96, 476, 608), colour, hand, weight, 1.3)
 
