@@ -1,3 +1,12 @@
+# What nearly every file reads is read once for each target. ccache keeps whole files and would only be hindered, so
+# whoever uses it also learns of a forgotten include.
+function(ReadOnce target)
+    if(NOT CMAKE_CXX_COMPILER_LAUNCHER)
+        target_precompile_headers(${target} PRIVATE <algorithm> <chrono> <cmath> <coroutine> <functional> <map> <memory>
+            <mutex> <optional> <span> <string> <string_view> <variant> <vector> ${ARGN})
+    endif()
+endfunction()
+
 # A room is a folder of src/ with a target of its own. It sees its own headers, those of the rooms
 # named after USES, and nothing else: each room's headers are reached through a folder made for it.
 #
@@ -19,6 +28,7 @@ function(Room name)
     endforeach()
     if(sources)
         add_library(${name} STATIC ${sources})
+        ReadOnce(${name})
         target_include_directories(${name} PUBLIC ${door})
         target_link_libraries(${name} PUBLIC ${R_USES})
         foreach(library ${R_LIBRARIES})
@@ -44,6 +54,7 @@ function(Room name)
     endforeach()
     if(tests AND GTest_FOUND)
         add_executable(test_${name} ${tests})
+        ReadOnce(test_${name} <gtest/gtest.h>)
         target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         target_link_libraries(test_${name} PRIVATE ${name} ${libraries} GTest::gtest GTest::gtest_main)
         gtest_discover_tests(test_${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 900

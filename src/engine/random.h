@@ -15,7 +15,6 @@ public:
     explicit Random(std::uint64_t s) : seed(s), state(s) {}
     static Random FromSystem();
 
-    std::uint64_t Seed() const { return seed; }
     Random Derive(std::string_view name, std::uint64_t number = 0) const;
 
     std::uint64_t Next() { return Mix(state += 0x9e3779b97f4a7c15); }

@@ -96,12 +96,8 @@ private:
                 case SQLITE_INTEGER:
                     if (number == std::int32_t(number)) values[Text(rows.get(), 0)] = std::int32_t(number);
                     break;
-                case SQLITE_FLOAT:
-                    values[Text(rows.get(), 0)] = float(sqlite3_column_double(rows.get(), 1));
-                    break;
-                case SQLITE_TEXT:
-                    values[Text(rows.get(), 0)] = Text(rows.get(), 1);
-                    break;
+                case SQLITE_FLOAT: values[Text(rows.get(), 0)] = float(sqlite3_column_double(rows.get(), 1)); break;
+                case SQLITE_TEXT: values[Text(rows.get(), 0)] = Text(rows.get(), 1); break;
             }
         }
         return code == SQLITE_DONE ? SQLITE_OK : code;

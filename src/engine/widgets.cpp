@@ -309,7 +309,6 @@ void ScrollView::MoveTo(Point to) {
     if (to == position) return;
     position = to;
     Content().offset = to * -1;
-    scrolled.Send(position);
 }
 
 void ScrollView::ScrollTo(Point to) {
@@ -333,7 +332,6 @@ bool ScrollView::OnDragBegin(const Pointer& pointer) {
     dragged = true;
     dragFrom = position + pointer.position;
     Stop();
-    dragBegan.Send();
     return true;
 }
 
@@ -349,10 +347,7 @@ void ScrollView::OnDrag(const Pointer& pointer) {
         {across ? bound(wanted.x, most.x, size.x) : position.x, down ? bound(wanted.y, most.y, size.y) : position.y});
 }
 
-void ScrollView::OnDragEnd(const Pointer&) {
-    dragged = false;
-    dragEnded.Send();
-}
+void ScrollView::OnDragEnd(const Pointer&) { dragged = false; }
 
 bool ScrollView::OnWheel(const Pointer&, Point steps) {
     constexpr float StepLength = 60;

@@ -178,11 +178,8 @@ public:
 
     bool across, down;
     bool elastic = true;
-    Subject<Point> scrolled;
-    Subject<> dragBegan, dragEnded;
     bool IsDragged() const { return dragged; }
     void Stop() { velocity = glide = {}; }
-    Point Velocity() const { return velocity; }
 
 protected:
     bool OnDragBegin(const Pointer& pointer) override;

@@ -43,31 +43,17 @@ void DrawSomething(Painter& p, std::mt19937& dice) {
                            {where.Right() - 2, where.Bottom()},
                            {where.x + 2, where.Bottom()}};
     switch (std::uniform_int_distribution(0, 7)(dice)) {
-        case 0:
-            p.Image("tiles/m5", where, colour, {in(0, 1), Fill::From(int(in(0, 3.9f)))});
-            break;
+        case 0: p.Image("tiles/m5", where, colour, {in(0, 1), Fill::From(int(in(0, 3.9f)))}); break;
         case 1:
             p.Box(where,
                   {.top = colour, .bottom = White, .radius = in(0, 9), .border = in(0, 3), .borderColour = colour});
             break;
-        case 2:
-            p.Box(where, {.top = colour, .bottom = colour, .radius = 4, .shadow = Black.Faded(0.5f)});
-            break;
-        case 3:
-            p.Text("麻雀 12", where, {.size = 12, .colour = colour});
-            break;
-        case 4:
-            p.Quad("tiles/p1", quad, colour);
-            break;
-        case 5:
-            p.Area(quad, colour, in(0, 8));
-            break;
-        case 6:
-            p.Polygon(quad, colour);
-            break;
-        case 7:
-            p.Line(quad, in(0.5f, 4), colour);
-            break;
+        case 2: p.Box(where, {.top = colour, .bottom = colour, .radius = 4, .shadow = Black.Faded(0.5f)}); break;
+        case 3: p.Text("麻雀 12", where, {.size = 12, .colour = colour}); break;
+        case 4: p.Quad("tiles/p1", quad, colour); break;
+        case 5: p.Area(quad, colour, in(0, 8)); break;
+        case 6: p.Polygon(quad, colour); break;
+        case 7: p.Line(quad, in(0.5f, 4), colour); break;
     }
     p.Restore();
 }
