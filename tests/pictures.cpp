@@ -34,6 +34,10 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     if (!view->IsDealt()) return false;
     if (moment == "deal") return true;
     if (moment == "win") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::isOpen) && !hand->KyokuEnd();
+    if (moment == "word") return !scene.Need("effects").Children().empty();
+    if (moment == "won")
+        return !scene.Need("effects").Children().empty() &&
+               std::ranges::any_of(hand->AllPlayer(), [](const table::PlayerBase* player) { return player->bestTensuInfo != nullptr; });
     if (moment == "draw") return hand->KyokuEnd() && hand->Result().winners.empty();
     if (moment == "ura") return hand->KyokuEnd() && hand->Result().showUraDora;
     if (moment == "turn") return hand->match.turn < 50 && hand->match.currentPlayer == &hand->User() && hand->User().tsumo;
