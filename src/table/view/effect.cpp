@@ -13,6 +13,13 @@ Point Even(float size) { return {size, size}; }
 
 }  // namespace
 
+Place Centred(Point portrait, Point landscape, Point tall, Point wide) {
+    const auto spot = [](Point at, Point size) {
+        return Spot{.x = at.x, .y = at.y, .width = size.x, .height = size.y, .anchor = {0, 0}};
+    };
+    return {spot(portrait, tall), spot(landscape, wide)};
+}
+
 Image& Effect::Picture(Place place, std::string_view sprite, Colour tint) {
     auto& image = act->Add<Image>("", place, sprite, tint);
     image.glides = true;  // while it moves; at rest it lies on whole pixels, which are drawn much faster
@@ -26,7 +33,7 @@ Image& Effect::Light(Place place, std::string_view sprite, Colour tint) {
     return image;
 }
 
-void Effect::Slam(double at, Image& word, float from) {
+void Slam(Film& film, double at, Image& word, float from) {
     constexpr double Fall = 0.13, Settle = 0.2;
     film.Move(
         at - Fall, Fall,

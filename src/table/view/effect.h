@@ -11,6 +11,12 @@
 
 namespace table {
 
+// By the middle of a picture in each layout, and its size there.
+engine::Place Centred(engine::Point portrait, engine::Point landscape, engine::Point tall, engine::Point wide);
+
+// The picture falls with all its weight and lands at that moment.
+void Slam(Film& film, double at, engine::Image& word, float from);
+
 // Words, ink and light over the table. It takes the touches until the game goes on: they hurry it.
 class Effect : public engine::Object {
 public:
@@ -27,7 +33,7 @@ public:
     engine::Image& Light(engine::Place place, std::string_view sprite, engine::Colour tint);
 
     // All moments are those at which it is there; each motion begins a little earlier.
-    void Slam(double at, engine::Image& word, float from = 2.6f);  // falls onto the table with all its weight
+    void Slam(double at, engine::Image& word, float from) { table::Slam(film, at, word, from); }
     void Sweep(double at, engine::Place place, engine::Colour ink, engine::Fill::From from);  // a broad brush
     void Pop(double at, engine::Image& image, engine::Point from);                            // slips into its place
 

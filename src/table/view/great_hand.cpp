@@ -22,19 +22,12 @@ namespace {
 
 constexpr Colour Night = Colour::Hex(0x05060a), Blood = Colour::Hex(0x6d0d12), Fire = Colour::Hex(0xff6a26);
 
-Place At(Point portrait, Point landscape, Point tall, Point wide) {
-    const auto spot = [](Point at, Point size) {
-        return Spot{.x = at.x, .y = at.y, .width = size.x, .height = size.y, .anchor = {0, 0}};
-    };
-    return {spot(portrait, tall), spot(landscape, wide)};
-}
-
 // Each character with its place: wide, names stand in rows; upright, in columns from the right, as in a scroll.
 struct Character {
     std::string sprite;
     Place place;
 };
-std::vector<Character> Write(const std::vector<std::u32string>& names) {
+std::vector<Character> LayOut(const std::vector<std::u32string>& names) {
     std::vector<Character> all;
     std::size_t longest = 1;
     for (const std::u32string& name : names) longest = std::max(longest, name.size());
@@ -45,14 +38,19 @@ std::vector<Character> Write(const std::vector<std::u32string>& names) {
         for (std::size_t i = 0; i < names[line].size(); i++) {
             const float along = float(i) - float(names[line].size() - 1) / 2, across = float(line) - (lines - 1) / 2;
             all.push_back({Effect::Kanji(names[line][i]),
-                           At({225 - across * tall * 1.08f, 318 + along * tall},
-                              {400 + along * wide, 152 + across * wide}, {tall, tall}, {wide, wide})});
+                           Centred({225 - across * tall * 1.08f, 318 + along * tall},
+                                   {400 + along * wide, 152 + across * wide}, {tall, tall}, {wide, wide})});
         }
     return all;
 }
 
+void Drum(Effect& effect, double at) {
+    constexpr double Stick = 0.07;  // on its way
+    effect.film.At(at - Stick, [&effect] { ui::PlaySe(effect, ui::Sound::Normal); });
+}
+
 void Sparrow(Effect& effect, double from) {
-    const Place middle = At({225, 360}, {400, 215}, {400, 293}, {460, 337});
+    const Place middle = Centred({225, 360}, {400, 215}, {400, 293}, {460, 337});
     for (int echo = 3; echo >= 0; echo--) {  // the light that it leaves behind
         auto& bird = effect.Light(middle, "effects/sparrow", theme::gold.Faded(echo ? 0.28f / float(echo) : 1));
         effect.film.Move(
@@ -76,69 +74,71 @@ void Sparrow(Effect& effect, double from) {
                              .light = false});
 }
 
+// The name, stroke by stroke; when it is there.
+double Write(Effect& effect, double from, const std::vector<std::u32string>& names) {
+    const std::vector<Character> name = LayOut(names);
+    const double gap = std::min(0.17, 0.9 / double(name.size() + 1));
+    for (const Character& character : name) {
+        effect.Flash(from, character.place, "effects/glow", Fire, 0.8f, 2, 0.3);
+        effect.Slam(from, effect.Picture(character.place, character.sprite), 2.4f);
+        effect.Shake(from, 5);
+        Drum(effect, from);
+        from += gap;
+    }
+    return from;
+}
+
+// What it is worth, once and for all.
+void Seal(Effect& effect, double at, const Place& middle, rules::ManganType worth, bool alone) {
+    const Place word = alone ? Centred({225, 370}, {400, 215}, {450, 112}, {780, 195})
+                             : Centred({225, 655}, {400, 342}, {450, 112}, {540, 135});
+    const Place ink = alone ? Centred({225, 374}, {400, 220}, {640, 230}, {1020, 300})
+                            : Centred({225, 658}, {400, 346}, {640, 170}, {1020, 190});
+    auto& rays = effect.Light(middle, "effects/rays", Fire.Faded(0.6f));
+    rays.MoveToBack();
+    effect.film.Move(
+        at, 0.5,
+        [&rays](float t) { rays.alpha = t, rays.scale = Point{1, 1} * (0.5f + 1.1f * t), rays.rotation = -20 * t; },
+        ease::Snappy);
+    effect.Sweep(at - 0.02, ink, Blood, Fill::Left);
+    static constexpr const char* words[] = {"kazoeyakuman", "yakuman", "daburuyakuman"};
+    const int limit = std::clamp(int(worth) - int(rules::ManganType::KazoeYakuman), 0, 2);
+    effect.Slam(at, effect.Picture(word, ui::SpriteManager::GetText(words[limit])), 3.6f);
+    effect.Flash(at, middle, "effects/glow", White, 1.2f, 2.4f, 0.35);
+    effect.Flash(at, middle, "effects/burst", theme::gold, 0.5f, 2.2f, 0.7);
+    effect.Scatter(middle, {.sprite = "effects/streak",
+                            .tint = theme::gold,
+                            .count = 60,
+                            .size = {110, 9},
+                            .reach = 520,
+                            .delay = at,
+                            .seconds = 1});
+    effect.Shake(at, 20);
+    Drum(effect, at);
+    effect.film.At(at, [&effect] { ui::PlaySe(effect, ui::Sound::win1); });
+}
+
 }  // namespace
 
 void GreatHand(Effect& effect, double from, const rules::TensuInfo& info, std::function<void()> finish) {
     std::vector<std::u32string> names;
     for (const HanType& line : info.hanTypeList)
         if (line.point < 0) names.push_back(Characters(line.name));
+    const bool alone = names.empty();
 
     auto& night = effect.Add<Panel>("night", Place{}, BoxStyle::Plain(Night));
     night.alpha = 0;
     effect.film.Move(from - 0.14, 0.14, [&night](float t) { night.alpha = t; });
     effect.NewAct();
-    const Place middle =
-        At({225, names.empty() ? 370.f : 318.f}, {400, names.empty() ? 215.f : 190.f}, {620, 620}, {620, 620});
+    const Place middle = Centred({225, alone ? 370.f : 318.f}, {400, alone ? 215.f : 190.f}, {620, 620}, {620, 620});
     auto& storm = effect.Picture(middle, "effects/storm", Blood);
-    effect.film.Move(from + 0.45, 0.5, [&storm](float t) { storm.alpha = t; });
     Sparrow(effect, from + 0.05);
-
-    // The name, stroke by stroke.
-    const std::vector<Character> name = Write(names);
-    const double gap = std::min(0.17, 0.9 / double(name.size() + 1));
-    double now = from + 0.8;
-    for (const Character& character : name) {
-        effect.Flash(now, character.place, "effects/glow", Fire, 0.8f, 2, 0.3);
-        effect.Slam(now, effect.Picture(character.place, character.sprite), 2.4f);
-        effect.Shake(now, 5);
-        effect.film.At(now - 0.07, [&effect] { ui::PlaySe(effect, ui::Sound::Normal); });
-        now += gap;
-    }
-
-    // What it is worth, once and for all.
-    now += name.empty() ? 0 : 0.28;
-    const bool alone = names.empty();
-    const Place seal =
-        alone ? At({225, 370}, {400, 215}, {450, 112}, {780, 195}) : At({225, 655}, {400, 342}, {450, 112}, {540, 135});
-    const Place wide = alone ? At({225, 374}, {400, 220}, {640, 230}, {1020, 300})
-                             : At({225, 658}, {400, 346}, {640, 170}, {1020, 190});
-    effect.film.Move(from + 0.45, now - from - 0.45,
+    const double written = Write(effect, from + 0.8, names), sealed = written + (alone ? 0 : 0.28), rises = from + 0.45;
+    effect.film.Move(rises, 0.5, [&storm](float t) { storm.alpha = t; });
+    effect.film.Move(rises, sealed - rises,
                      [&storm](float t) { storm.rotation = 260 * t, storm.scale = Point{1, 1} * (0.7f + 0.4f * t); });
-    auto& rays = effect.Light(middle, "effects/rays", Fire.Faded(0.6f));
-    effect.film.Move(
-        now, 0.5,
-        [&rays](float t) { rays.alpha = t, rays.scale = Point{1, 1} * (0.5f + 1.1f * t), rays.rotation = -20 * t; },
-        ease::Snappy);
-    rays.MoveToBack();
-    effect.Sweep(now - 0.02, wide, Blood, Fill::Left);
-    static constexpr const char* worth[] = {"kazoeyakuman", "yakuman", "daburuyakuman"};
-    const int limit = std::clamp(int(info.manganType) - int(rules::ManganType::KazoeYakuman), 0, 2);
-    effect.Slam(now, effect.Picture(seal, ui::SpriteManager::GetText(worth[limit])), 3.6f);
-    effect.Flash(now, middle, "effects/glow", White, 1.2f, 2.4f, 0.35);
-    effect.Flash(now, middle, "effects/burst", theme::gold, 0.5f, 2.2f, 0.7);
-    effect.Scatter(middle, {.sprite = "effects/streak",
-                            .tint = theme::gold,
-                            .count = 60,
-                            .size = {110, 9},
-                            .reach = 520,
-                            .delay = now,
-                            .seconds = 1});
-    effect.Shake(now, 20);
-    effect.film.At(now - 0.07, [&effect] {
-        ui::PlaySe(effect, ui::Sound::Normal);
-        ui::PlaySe(effect, ui::Sound::win1);
-    });
-    effect.Ends(now + 1, std::move(finish));
+    Seal(effect, sealed, middle, info.manganType, alone);
+    effect.Ends(sealed + 1, std::move(finish));
 }
 
 }  // namespace table

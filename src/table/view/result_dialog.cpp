@@ -11,9 +11,8 @@
 #include "table/flow/mahjong_manager.h"
 #include "table/flow/table_services.h"
 #include "table/view/brush_number.h"
-#include "table/view/film.h"
+#include "table/view/effect.h"
 #include "table/view/hai_row.h"
-#include "table/view/particles.h"
 #include "table/view/tiles.h"
 #include "table/view/winning_hand.h"
 #include "ui/controls.h"
@@ -40,9 +39,6 @@ Place In(Rect portrait, Rect landscape) { return {In(portrait), In(landscape)}; 
 constexpr Point TallFrame{438, 788}, FlatFrame{788, 438};
 constexpr Rect TallList{14, 200, 410, 256}, FlatList{14, 136, 478, 244};
 
-constexpr const char* MankanSprite[] = {"",          "mangan",       "haneman", "baiman",
-                                        "sanbaiman", "kazoeyakuman", "yakuman", "daburuyakuman"};
-
 TextStyle Line(float size, Colour colour, Align across = Align::Start) {
     return {.size = size, .colour = colour, .bold = true, .across = across, .wrap = false, .shrink = true};
 }
@@ -62,15 +58,6 @@ Place Cell(int index, int count, int columns) {
 void Appear(Film& film, Object& object, double at, Point from, double seconds = 0.16) {
     object.alpha = 0;
     film.Move(at, seconds, [&object, from](float t) { object.alpha = t, object.offset = from * (1 - t); });
-}
-
-// Lands from above with weight.
-void Slam(Film& film, Object& object, double at, float from = 2.2f) {
-    object.alpha = 0;
-    film.Move(
-        at, 0.13, [&object, from](float t) { object.alpha = t, object.scale = Point{1, 1} * Mix(from, 0.94f, t); },
-        ease::In);
-    film.Move(at + 0.13, 0.12, [&object](float t) { object.scale = Point{1, 1} * Mix(0.94f, 1, t); });
 }
 
 }  // namespace
@@ -207,6 +194,35 @@ void ResultDialog::AddFu(const TensuInfo& info) {
     }
 }
 
+void ResultDialog::AddLimit(Object& score, ManganType type, bool alone) {
+    struct Limit {
+        const char* word;
+        Colour ink;
+    };
+    static constexpr Limit limits[] = {{"", Clear},
+                                       {"mangan", Colour::Hex(0x6b4a17)},
+                                       {"haneman", Colour::Hex(0x8c4310)},
+                                       {"baiman", Colour::Hex(0x9a1a14)},
+                                       {"sanbaiman", Colour::Hex(0x86123a)},
+                                       {"kazoeyakuman", Colour::Hex(0x7a0d12)},
+                                       {"yakuman", Colour::Hex(0x7a0d12)},
+                                       {"daburuyakuman", Colour::Hex(0x7a0d12)}};
+    const Limit& limit = limits[int(type)];
+    const Place place = alone ? In({25, 20, 360, 90}, {0, 24, 272, 68}) : In({55, 42, 300, 75}, {16, 38, 240, 60});
+    const Place around = alone ? In({-6, 4, 420, 122}, {-12, 6, 300, 106}) : In({20, 32, 370, 96}, {-8, 28, 288, 80});
+    auto& glow = score.Add<Image>("glow", around, "effects/glow", theme::gold);
+    auto& ink = score.Add<Image>("ink", around, "effects/stroke", limit.ink);
+    auto& word = score.Add<Image>("yakumanImage", place, ui::SpriteManager::GetText(limit.word));
+    glow.shines = glow.glides = word.glides = true;
+    glow.alpha = word.alpha = ink.fill.amount = 0;
+    film->Move(now, 0.14, [&ink](float t) { ink.fill.amount = t; });
+    film->At(now + 0.14, [this] { ui::PlaySe(*this, ui::Sound::Normal); });
+    now += 0.21;
+    Slam(*film, now, word, 2.2f);
+    film->Move(now, 0.5, [&glow](float t) { glow.alpha = 1 - t, glow.scale = Point{1 + 0.5f * t, 1.6f + t}; });
+    now += 0.17;
+}
+
 void ResultDialog::AddScore(const PlayerBase& winner) {
     const TensuInfo& info = *winner.bestTensuInfo;
     const bool yakuman = info.IsYakuman(), limit = info.manganType != ManganType::None;
@@ -224,32 +240,7 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
         Appear(*film, han, now += 0.1, {0, 6});
         now += 0.16;
     }
-    if (limit) {
-        static constexpr Colour inks[] = {Clear,
-                                          Colour::Hex(0x6b4a17),
-                                          Colour::Hex(0x8c4310),
-                                          Colour::Hex(0x9a1a14),
-                                          Colour::Hex(0x86123a),
-                                          Colour::Hex(0x7a0d12),
-                                          Colour::Hex(0x7a0d12),
-                                          Colour::Hex(0x7a0d12)};
-        const Place place =
-            yakuman ? In({25, 20, 360, 90}, {0, 24, 272, 68}) : In({55, 42, 300, 75}, {16, 38, 240, 60});
-        const Place around =
-            yakuman ? In({-6, 4, 420, 122}, {-12, 6, 300, 106}) : In({20, 32, 370, 96}, {-8, 28, 288, 80});
-        auto& glow = score.Add<Image>("glow", around, "effects/glow", theme::gold);
-        auto& ink = score.Add<Image>("ink", around, "effects/stroke", inks[int(info.manganType)]);
-        auto& word =
-            score.Add<Image>("yakumanImage", place, ui::SpriteManager::GetText(MankanSprite[int(info.manganType)]));
-        glow.shines = glow.glides = word.glides = true;
-        glow.alpha = ink.fill.amount = 0;
-        film->Move(now, 0.14, [&ink](float t) { ink.fill.amount = t; });
-        film->At(now + 0.13, [this] { ui::PlaySe(*this, ui::Sound::Normal); });
-        Slam(*film, word, now += 0.08);
-        film->Move(now + 0.13, 0.5,
-                   [&glow](float t) { glow.alpha = 1 - t, glow.scale = Point{1 + 0.5f * t, 1.6f + t}; });
-        now += 0.3;
-    }
+    if (limit) AddLimit(score, info.manganType, yakuman);
     auto& point = score.Add<BrushNumber>("winPlayerPointText", In({5, 130, 400, 88}, {0, 112, 272, 76}), 0);
     point.alpha = 0;
     film->Move(now, 0.35, [&point, all = info.point](float t) {
@@ -300,9 +291,7 @@ void ResultDialog::ChengeInfo() {
     change->label = fu ? "翻詳細" : "符詳細";
 }
 
-void ResultDialog::OnShown() {
-    ui::PlaySe(*this, ui::Sound::lineup);
-}
+void ResultDialog::OnShown() { ui::PlaySe(*this, ui::Sound::lineup); }
 
 void ResultDialog::OnPress(const Pointer&) { film->Skip(); }
 

@@ -7,7 +7,8 @@
 
 namespace rules {
 struct TensuInfo;
-}
+enum class ManganType;
+}  // namespace rules
 
 namespace table {
 
@@ -36,6 +37,7 @@ private:
     void AddLines(const std::vector<ResultLine>& lines);
     void AddFu(const rules::TensuInfo& info);
     void AddScore(const PlayerBase& winner);
+    void AddLimit(engine::Object& score, rules::ManganType type, bool alone);
     void AddButtons(std::function<void()> next);
 
     engine::Object* frame;

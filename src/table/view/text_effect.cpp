@@ -9,7 +9,6 @@
 
 #include "engine/stage.h"
 #include "engine/unicode.h"
-#include "rules/hai_utility.h"
 #include "rules/tensu_info.h"
 #include "table/seat/player_base.h"
 #include "table/view/brush_number.h"
@@ -63,10 +62,7 @@ constexpr Standing Wide[] = {{{225, 450}, {400, 262}, Fill::Left},
                              {{218, 350}, {370, 205}, Fill::Left}};
 
 Place At(const Standing& where, Point portrait, Point landscape, Point by = {}) {
-    const auto spot = [by](Point at, Point size) {
-        return Spot{.x = at.x + by.x, .y = at.y + by.y, .width = size.x, .height = size.y, .anchor = {0, 0}};
-    };
-    return {spot(where.portrait, portrait), spot(where.landscape, landscape)};
+    return Centred(where.portrait + by, where.landscape + by, portrait, landscape);
 }
 Place On(const Standing& where, Point size, Point by = {}) { return At(where, size, size, by); }
 
@@ -289,7 +285,8 @@ void TextEffectController::ExhaustiveDraw(Object& layer, const std::array<std::s
 
 void TextEffectController::Rehearse(Object& stage) {
     const auto nobody = [] {};
-    for (const char* seat : FanSpriteStrings) stage.Add<Image>("", Both({.width = 128, .height = 64}), ui::SpriteManager::GetText(seat));
+    for (const char* seat : FanSpriteStrings)
+        stage.Add<Image>("", Both({.width = 128, .height = 64}), ui::SpriteManager::GetText(seat));
     stage.Add<BrushNumber>("", Place{{.width = 2000, .height = 88}, {.width = 2000, .height = 76}}, 1234567890);
     for (const char* word : {"chi", "pon", "kan"}) Call(stage.Add<Effect>(), {.word = word}, nobody);
     Reach(stage.Add<Effect>(), {.word = "reach"}, nobody);
