@@ -41,6 +41,15 @@ inline constexpr Colour tileCalled = Colour::Hex(0xaeaeae), tileDora = Colour::H
 inline constexpr Colour tileTsumogiri = Colour::Hex(0xacd3ff), tileSelected = Colour::Hex(0xceffa0);
 inline constexpr Colour tileFixed = Colour::Hex(0x808080), tileFuriten{1, 0.5f, 0.5f};
 
+// What calls and wins are brushed and lit with: ink, and light by the size of a win.
+inline constexpr Colour brushInk = Colour::Hex(0x07090d), blood = Colour::Hex(0x6d0d12), fire = Colour::Hex(0xff6a26),
+                        blossom = Colour::Hex(0xffc4d6);
+inline constexpr Colour winLights[3] = {Colour::Hex(0xffc860), Colour::Hex(0xff8fb4), fire};
+// Behind the name of a limit, from mangan up.
+inline constexpr Colour limitInks[7] = {Colour::Hex(0x6b4a17), Colour::Hex(0x8c4310), Colour::Hex(0x9a1a14),
+                                        Colour::Hex(0x86123a), Colour::Hex(0x7a0d12), Colour::Hex(0x7a0d12),
+                                        Colour::Hex(0x7a0d12)};
+
 // Distances, in canvas units.
 inline constexpr float hair = 1, tight = 4, gap = 8, wide = 16, margin = 24;
 inline constexpr float touch = 44;  // the least width and height of whatever is touched
@@ -148,6 +157,7 @@ inline constexpr ButtonStyle win =
     MakeButton(0xe4483a, 0xa31f1d, 0xffb3a3);  // ron, tsumo, riichi; also what can't be undone
 
 // Screens.
+inline constexpr BoxStyle scroll{.top = Colour::Hex(0x123036), .bottom = Colour::Hex(0x04090b)};  // under a result
 inline constexpr BoxStyle ground{.top = Colour::Hex(0x163c3b), .bottom = Colour::Hex(0x0a1d20)};
 inline constexpr BoxStyle bar{.top = Colour::Hex(0x061413, 0.35f), .bottom = Colour::Hex(0x061413, 0.6f)};
 

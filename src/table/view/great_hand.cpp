@@ -20,8 +20,6 @@ namespace theme = ui::theme;
 
 namespace {
 
-constexpr Colour Night = Colour::Hex(0x05060a), Blood = Colour::Hex(0x6d0d12), Fire = Colour::Hex(0xff6a26);
-
 // Each character with its place: wide, names stand in rows; upright, in columns from the right, as in a scroll.
 struct Character {
     std::string sprite;
@@ -79,7 +77,7 @@ double Write(Effect& effect, double from, const std::vector<std::u32string>& nam
     const std::vector<Character> name = LayOut(names);
     const double gap = std::min(0.17, 0.9 / double(name.size() + 1));
     for (const Character& character : name) {
-        effect.Flash(from, character.place, "effects/glow", Fire, 0.8f, 2, 0.3);
+        effect.Flash(from, character.place, "effects/glow", theme::fire, 0.8f, 2, 0.3);
         effect.Slam(from, effect.Picture(character.place, character.sprite), 2.4f);
         effect.Shake(from, 5);
         Drum(effect, from);
@@ -94,13 +92,13 @@ void Seal(Effect& effect, double at, const Place& middle, rules::ManganType wort
                              : Centred({225, 655}, {400, 342}, {450, 112}, {540, 135});
     const Place ink = alone ? Centred({225, 374}, {400, 220}, {640, 230}, {1020, 300})
                             : Centred({225, 658}, {400, 346}, {640, 170}, {1020, 190});
-    auto& rays = effect.Light(middle, "effects/rays", Fire.Faded(0.6f));
+    auto& rays = effect.Light(middle, "effects/rays", theme::fire.Faded(0.6f));
     rays.MoveToBack();
     effect.film.Move(
         at, 0.5,
         [&rays](float t) { rays.alpha = t, rays.scale = Point{1, 1} * (0.5f + 1.1f * t), rays.rotation = -20 * t; },
         ease::Snappy);
-    effect.Sweep(at - 0.02, ink, Blood, Fill::Left);
+    effect.Sweep(at - 0.02, ink, theme::blood, Fill::Left);
     static constexpr const char* words[] = {"kazoeyakuman", "yakuman", "daburuyakuman"};
     const int limit = std::clamp(int(worth) - int(rules::ManganType::KazoeYakuman), 0, 2);
     effect.Slam(at, effect.Picture(word, ui::SpriteManager::GetText(words[limit])), 3.6f);
@@ -126,12 +124,12 @@ void GreatHand(Effect& effect, double from, const rules::TensuInfo& info, std::f
         if (line.point < 0) names.push_back(Characters(line.name));
     const bool alone = names.empty();
 
-    auto& night = effect.Add<Panel>("night", Place{}, BoxStyle::Plain(Night));
+    auto& night = effect.Add<Panel>("night", Place{}, BoxStyle::Plain(theme::brushInk));
     night.alpha = 0;
     effect.film.Move(from - 0.14, 0.14, [&night](float t) { night.alpha = t; });
     effect.NewAct();
     const Place middle = Centred({225, alone ? 370.f : 318.f}, {400, alone ? 215.f : 190.f}, {620, 620}, {620, 620});
-    auto& storm = effect.Picture(middle, "effects/storm", Blood);
+    auto& storm = effect.Picture(middle, "effects/storm", theme::blood);
     Sparrow(effect, from + 0.05);
     const double written = Write(effect, from + 0.8, names), sealed = written + (alone ? 0 : 0.28), rises = from + 0.45;
     effect.film.Move(rises, 0.5, [&storm](float t) { storm.alpha = t; });

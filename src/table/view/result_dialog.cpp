@@ -69,7 +69,7 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
     Attach<ui::BannerNeighbour>(ui::BannerNeighbour::LeavesRoom);
     film->realTime = true;
     film->Move(0, theme::quick, [this](float t) { alpha = t; });
-    Add<Panel>("ground", Place{}, BoxStyle{.top = Colour::Hex(0x123036), .bottom = Colour::Hex(0x04090b)});
+    Add<Panel>("ground", Place{}, theme::scroll);
     Add<Image>("storm",
                Place{{.y = 240, .width = 560, .height = 560}, {.x = 236, .y = 30, .width = 520, .height = 520}},
                "effects/storm", White.Faded(0.035f));
@@ -111,7 +111,7 @@ void ResultDialog::AddHand(const MahjongManager& hand, const PlayerBase& winner)
     constexpr double TimeInterval = 0.02;
     Object& tray = frame->Add<Object>("mentsuContent", In({12, 66, 414, 74}, {14, 54, 562, 74}));
     auto& ink = tray.Add<Image>("ink", Both({.x = 10, .width = 86, .height = 30, .stretch = {1, 1}}), "effects/stroke",
-                                Colour::Hex(0x030607));
+                                theme::brushInk);
     film->Move(0, 0.2, [&ink](float t) { ink.fill.amount = t; });
     const std::vector<HandColumn> columns = LayOutHand(hand.match, winner, *winner.bestTensuInfo);
     Object& row = tray.Add<Object>("row", Both({.y = -4, .width = -16, .height = -14, .stretch = {1, 1}}));
@@ -142,7 +142,7 @@ void ResultDialog::AddIndicators(const MahjongManager& hand, const PlayerBase& w
                       .anchor = {0, 0.5f},
                       .pivot = {0, 0.5f}}),
                 open ? FrontSprite(*tiles[i]) : "tiles/front/back",
-                open ? DoraTint(hand.match, hand.services.store.saveData, *tiles[i]) : Colour{0.55f, 0.55f, 0.55f});
+                open ? DoraTint(hand.match, hand.services.store.saveData, *tiles[i]) : theme::tileFixed);
             Appear(*film, tile, now += 0.02, {0, -8}, 0.1);
         }
     };
@@ -195,24 +195,14 @@ void ResultDialog::AddFu(const TensuInfo& info) {
 }
 
 void ResultDialog::AddLimit(Object& score, ManganType type, bool alone) {
-    struct Limit {
-        const char* word;
-        Colour ink;
-    };
-    static constexpr Limit limits[] = {{"", Clear},
-                                       {"mangan", Colour::Hex(0x6b4a17)},
-                                       {"haneman", Colour::Hex(0x8c4310)},
-                                       {"baiman", Colour::Hex(0x9a1a14)},
-                                       {"sanbaiman", Colour::Hex(0x86123a)},
-                                       {"kazoeyakuman", Colour::Hex(0x7a0d12)},
-                                       {"yakuman", Colour::Hex(0x7a0d12)},
-                                       {"daburuyakuman", Colour::Hex(0x7a0d12)}};
-    const Limit& limit = limits[int(type)];
+    static constexpr const char* names[] = {"mangan",       "haneman", "baiman",       "sanbaiman",
+                                            "kazoeyakuman", "yakuman", "daburuyakuman"};
+    const int limit = int(type) - int(ManganType::Mangan);
     const Place place = alone ? In({25, 20, 360, 90}, {0, 24, 272, 68}) : In({55, 42, 300, 75}, {16, 38, 240, 60});
     const Place around = alone ? In({-6, 4, 420, 122}, {-12, 6, 300, 106}) : In({20, 32, 370, 96}, {-8, 28, 288, 80});
     auto& glow = score.Add<Image>("glow", around, "effects/glow", theme::gold);
-    auto& ink = score.Add<Image>("ink", around, "effects/stroke", limit.ink);
-    auto& word = score.Add<Image>("yakumanImage", place, ui::SpriteManager::GetText(limit.word));
+    auto& ink = score.Add<Image>("ink", around, "effects/stroke", theme::limitInks[limit]);
+    auto& word = score.Add<Image>("yakumanImage", place, ui::SpriteManager::GetText(names[limit]));
     glow.shines = glow.glides = word.glides = true;
     glow.alpha = word.alpha = ink.fill.amount = 0;
     film->Move(now, 0.14, [&ink](float t) { ink.fill.amount = t; });

@@ -30,9 +30,6 @@ namespace theme = ui::theme;
 namespace {
 
 constexpr const char* FanSpriteStrings[] = {"toncha", "nancha", "shacha", "peicha"};
-constexpr Colour Ink = Colour::Hex(0x07090d);
-constexpr Colour Glow[] = {Colour::Hex(0xffc860), Colour::Hex(0xff8fb4),
-                           Colour::Hex(0xff6a26)};  // by the size of a win
 
 // What an effect tells.
 struct Told {
@@ -72,7 +69,7 @@ Image& Word(Effect& effect, Place place, std::string_view name) {
 
 // At once: a slow veil would have the whole table drawn anew each frame.
 void Dim(Effect& effect, float by) {
-    effect.Add<Panel>("veil", Place{}, BoxStyle::Plain(Ink.Faded(by)));
+    effect.Add<Panel>("veil", Place{}, BoxStyle::Plain(theme::brushInk.Faded(by)));
     effect.NewAct();
 }
 
@@ -86,7 +83,7 @@ void Call(Effect& effect, const Told& told, std::function<void()> finish) {
 void AbortiveDraw(Effect& effect, const Told& told, std::function<void()> finish) {
     const Standing& where = Wide[1];
     Dim(effect, 0.45f);
-    effect.Sweep(0.13, At(where, {560, 150}, {820, 160}), Ink.Faded(0.9f), Fill::Left);
+    effect.Sweep(0.13, At(where, {560, 150}, {820, 160}), theme::brushInk.Faded(0.9f), Fill::Left);
     effect.Slam(0.2, Word(effect, At(where, {420, 105}, {520, 130}), told.word), 1.6f);
     effect.Shake(0.2, 5);
     effect.Ends(1, std::move(finish));
@@ -98,7 +95,7 @@ void Reach(Effect& effect, const Told& told, std::function<void()> finish) {
     const Standing& where = Wide[told.position];
     const float from = where.from == Fill::Left ? -1.f : 1.f;
     Dim(effect, 0.4f);
-    auto& ink = effect.Picture(At(where, {620, 250}, {1000, 250}, {0, 4}), "effects/stroke", Ink);
+    auto& ink = effect.Picture(At(where, {620, 250}, {1000, 250}, {0, 4}), "effects/stroke", theme::brushInk);
     const auto open = [&ink](float t) { ink.alpha = 1, ink.scale.y = 0.04f + 0.96f * t, ink.glides = t < 1; };
     effect.film.Move(0.08, 0.12, open);
     effect.film.Move(End - 0.02, 0.12, [&ink](float t) { ink.scale.y = 1 - 0.96f * t, ink.glides = true; }, ease::In);
@@ -136,7 +133,7 @@ double HitOf(const Told& told) { return 0.25 + 0.1 * told.size; }  // as in its 
 // Light gathers, the word falls into it, and who has won with what stands below. The larger the hand, the more of it.
 void Win(Effect& effect, const Told& told) {
     const Standing& where = Wide[told.position];
-    const Colour light = Glow[told.size];
+    const Colour light = theme::winLights[told.size];
     const float size = float(told.size), wide = 1 + 0.1f * size;
     const double hit = HitOf(told);
 
@@ -160,7 +157,7 @@ void Win(Effect& effect, const Told& told) {
     });
     effect.film.Move(hit, 2, [&rays](float t) { rays.rotation = 14 * t; }, ease::Linear);
 
-    effect.Sweep(hit - 0.03, At(where, {640, 230}, {1020, 230}, {0, 6}), Ink, where.from);
+    effect.Sweep(hit - 0.03, At(where, {640, 230}, {1020, 230}, {0, 6}), theme::brushInk, where.from);
     effect.Flash(hit, At(where, {760, 300}, {1100, 340}), "effects/glow", light, 0.6f, 1.2f, 0.4);
     effect.Slam(hit, Word(effect, At(where, Point{380, 190} * (1 + 0.05f * size), Point{400, 200} * wide), told.word),
                 3.2f);
@@ -174,7 +171,7 @@ void Win(Effect& effect, const Told& told) {
                                        .seconds = 0.7});
     if (told.size == 1)
         effect.Scatter(On(where, {1, 1}), {.sprite = "effects/petal",
-                                           .tint = Colour::Hex(0xffc4d6),
+                                           .tint = theme::blossom,
                                            .count = 30,
                                            .size = {20, 20},
                                            .reach = 380,
@@ -184,7 +181,7 @@ void Win(Effect& effect, const Told& told) {
     effect.Shake(hit, 9 + 4 * size);
 
     const float below = 104 * wide + 18;
-    effect.Sweep(hit + 0.14, On(where, {310, 66}, {0, below}), Ink, where.from);
+    effect.Sweep(hit + 0.14, On(where, {310, 66}, {0, below}), theme::brushInk, where.from);
     auto& icon = effect.Picture(On(where, {46, 46}, {-82, below}), told.icon);
     auto& seat = Word(effect, On(where, {96, 48}, {-4, below}), FanSpriteStrings[int(told.fan)]);
     auto& tile = effect.Picture(On(where, {39, 52}, {72, below}), told.tile);
@@ -275,7 +272,7 @@ void TextEffectController::ExhaustiveDraw(Object& layer, const std::array<std::s
     ui::PlaySe(layer, ui::Sound::ryukyoku2);
     auto& effect = layer.Add<Effect>();
     Dim(effect, 0.5f);
-    effect.Sweep(0.14, At(middle, {560, 150}, {860, 150}), Ink, Fill::Left);
+    effect.Sweep(0.14, At(middle, {560, 150}, {860, 150}), theme::brushInk, Fill::Left);
     effect.Slam(0.2, Word(effect, At(middle, {360, 90}, {400, 100}), "ryukyoku"), 1.6f);
     for (std::size_t seat = 0; seat < found.size(); seat++)
         if (!found[seat].empty())
