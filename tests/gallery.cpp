@@ -251,10 +251,9 @@ void Motions(Object& page) {
     sounds.Attach<Grid>(Point{100, 44}, Point{6, 6});
     for (int i = 0; i <= ui::Sound::bgm2; i++) {
         const auto name = ui::Sound::Name(i);
-        const bool music = name == ui::Sound::bgm || name == ui::Sound::bgm2 || name == ui::Sound::title2;
         auto& button = sounds.Add<Button>(ui::Sound::Text(name), Place{}, theme::signButton, ui::Sound::Text(name));
-        button.style.label = theme::strong.In(music ? theme::gold : theme::ivory);
-        auto& sound = button.Attach<PlaySound>(name, music, false);
+        button.style.label = theme::strong.In(ui::Sound::IsMusic(name) ? theme::gold : theme::ivory);
+        auto& sound = button.Attach<PlaySound>(name, false);
         button.clicked.Subscribe(sound, [&sound] { sound.Play(); });
     }
 }

@@ -82,7 +82,7 @@ private:
 
 void BuildGame(Object& scene) {
     table::GameTable& view = table::BuildGameTable(scene);
-    scene.Attach<ui::PlaySound>(ui::Sound::bgm, true);
+    scene.Attach<ui::PlaySound>(ui::Sound::bgm);
     scene.Attach<Game>(view);
 }
 

@@ -262,7 +262,7 @@ ui::Screen& AddSettings(Object& scene, std::string_view backTo = "") {
 }  // namespace
 
 void BuildSetting(Object& scene) {
-    scene.Attach<ui::PlaySound>(ui::Sound::title2, true);
+    scene.Attach<ui::PlaySound>(ui::Sound::title2);
     AddSettings(scene, "Title");
 }
 

@@ -102,7 +102,7 @@ Button& AddResumeOffer(Object& menu, const std::string& interrupted) {
 void BuildTitle(Object& scene) {
     AddTitlePicture(scene);
     auto& title = scene.Attach<Title>();
-    scene.Attach<ui::PlaySound>(ui::Sound::title2, true);
+    scene.Attach<ui::PlaySound>(ui::Sound::title2);
 
     auto& menu = scene.Add<Object>("menu", Place{{.y = 85}, {.x = 200, .y = -40}});
     menu.Attach<Column>(14.f, Align::Centre);

@@ -25,12 +25,13 @@ void SoundManager::OnCreated() {
 }
 
 void SoundManager::PlayBgm(Sound::Name name) {
-    if (music.Clip() == Sound::Text(name) && music.IsPlaying()) return;
+    if (!Sound::IsMusic(name) || (music.Clip() == Sound::Text(name) && music.IsPlaying())) return;
     music.SetClip(Sound::Text(name));
     music.Play();
 }
 
 void SoundManager::PlaySe(Sound::Name name, float overwriteVolume) {
+    if (Sound::IsMusic(name)) return;
     engine::Sound& effect = effects.try_emplace(name, Sound::Text(name)).first->second;
     effect.SetMuted(MuteSe());
     effect.SetVolume(overwriteVolume >= 0 ? overwriteVolume : VolumeSe());
@@ -78,15 +79,15 @@ void PlaySe(const engine::Actor& by, Sound::Name name, float overwriteVolume) {
 
 void PlaySound::Play() {
     SoundManager& manager = GetStage().Shared<SoundManager>();
-    bgm ? manager.PlayBgm(name) : manager.PlaySe(name);
+    Sound::IsMusic(name) ? manager.PlayBgm(name) : manager.PlaySe(name);
 }
 void PlaySound::Stop() {
     SoundManager& manager = GetStage().Shared<SoundManager>();
-    bgm ? manager.StopBgm() : manager.StopSe(name);
+    Sound::IsMusic(name) ? manager.StopBgm() : manager.StopSe(name);
 }
 void PlaySound::OnShown() {
     if (!onEnable) return;
-    if (bgm && GetStage().SceneName() == "Game")
+    if (Sound::IsMusic(name) && GetStage().SceneName() == "Game")
         GetStage().Shared<SoundManager>().PlayGameBgm(SaveDataOf(*this).gameBGM);
     else
         Play();

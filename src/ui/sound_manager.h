@@ -39,6 +39,7 @@ struct Sound {
         bgm2,
     };
     static std::string_view Text(Name name);
+    static bool IsMusic(Name name) { return name == bgm || name == bgm2 || name == title2; }
 };
 
 // The one place that plays sound, and the player's settings for it: stage.Shared<SoundManager>()
@@ -78,10 +79,9 @@ void PlaySe(const engine::Actor& by, Sound::Name name, float overwriteVolume = -
 // Plays when its object is shown. In a match, music is the one that the player has chosen for matches.
 class PlaySound : public engine::Component {
 public:
-    explicit PlaySound(Sound::Name n, bool music = false, bool whenShown = true)
-        : name(n), bgm(music), onEnable(whenShown) {}
+    explicit PlaySound(Sound::Name n, bool whenShown = true) : name(n), onEnable(whenShown) {}
     Sound::Name name;
-    bool bgm, onEnable;
+    bool onEnable;
     void Play();
     void Stop();
 
