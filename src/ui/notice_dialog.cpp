@@ -14,13 +14,14 @@ namespace {
 using namespace engine;
 
 constexpr float mostWidth = 360;
+constexpr TextStyle words = theme::strong.Plain();
 constexpr Point around{20, 10};
 
 class NoticeDialogNode : public Panel {
 public:
     explicit NoticeDialogNode(std::string_view text)
-        : Panel("notice", Sized(MeasureText(text, theme::strong, mostWidth) + around * 2), theme::toast) {
-        Add<Text>("text", Place{}, text, theme::strong);
+        : Panel("notice", Sized(MeasureText(text, words, mostWidth) + around * 2), theme::toast) {
+        Add<Text>("text", Place{}, text, words);
     }
 
     bool active = true;  // false once it has begun to leave
@@ -55,11 +56,9 @@ void NoticeDialog::OnCreated() {
     });
 }
 
-void NoticeDialog::SetUp(std::string_view text, bool duplicateAllow) {
-    if (silent || (!duplicateAllow && text == lastText)) return;
+bool NoticeDialog::SetUp(std::string_view text, bool duplicateAllow) {
+    if (!duplicateAllow && text == lastText) return false;
     lastText = text;
-    told.Send(lastText);
-
     if (!root) {
         root = GetObject().Add<Object>("notices", Place{.portrait = {0, -150}, .landscape = {0, -75}});
         root->inert = true;
@@ -68,6 +67,7 @@ void NoticeDialog::SetUp(std::string_view text, bool duplicateAllow) {
     std::erase_if(counting, [](const NoticeDialogNode* node) { return !node->active; });
     if (std::ssize(counting) >= ActiveMax) counting.front()->Remove();
     root->Add<NoticeDialogNode>(text);
+    return true;
 }
 
 // The older ones make room.

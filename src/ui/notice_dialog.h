@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "engine/object.h"
-#include "engine/signal.h"
 
 namespace ui {
 
@@ -12,11 +11,8 @@ namespace ui {
 //     stage.Shared<NoticeDialog>().SetUp("リーチするための点数が足りません")
 class NoticeDialog : public engine::Component {
 public:
-    // Without duplicateAllow, the text that was shown last is not shown again.
-    void SetUp(std::string_view text, bool duplicateAllow = true);
-
-    bool silent = false;                // lessons speak for themselves
-    engine::Subject<std::string> told;  // each text shown, for defect reports
+    // False if it is not shown: without duplicateAllow, a text does not follow itself.
+    bool SetUp(std::string_view text, bool duplicateAllow = true);
 
     static constexpr float OpeningTime = 2;  // real seconds: also when the game is paused
     static constexpr int ActiveMax = 3;

@@ -23,13 +23,8 @@ TEST(NoticeDialog, ShowsThreeAtATimeForTwoRealSecondsEach) {
     Stage stage;
     stage.clock.scale = 0;
     auto& notices = stage.Shared<ui::NoticeDialog>();
-    std::vector<std::string> told;
-    const Subscription keep = notices.told.Subscribe([&](const std::string& text) { told.push_back(text); });
     for (const char* text : {"a", "b", "c", "c"}) notices.SetUp(text);
-    notices.SetUp("c", false);
-    notices.silent = true;
-    notices.SetUp("d");
-    EXPECT_EQ(told, (std::vector<std::string>{"a", "b", "c", "c"}));
+    EXPECT_FALSE(notices.SetUp("c", false));
     stage.Step(0.5), stage.Step(0.1);
     EXPECT_EQ(TextsUnder(stage.Lasting()), (std::vector<std::string>{"b", "c", "c"}));
     for (int i = 0; i < 60; i++) stage.Step(0.02);

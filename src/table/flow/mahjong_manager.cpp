@@ -552,10 +552,9 @@ void MahjongManager::Report(const std::string& text) {
     if (match.onlineMode) services.online->Log(text);
 }
 
-void MahjongManager::Toast(const std::string& text) {
+void MahjongManager::Toast(const std::string& text, bool duplicateAllow) {
     if (match.tutorialMode) return;
-    match.debugSendString += text + "\n";
-    view.Toast(text);
+    if (view.Toast(text, duplicateAllow)) match.debugSendString += text + "\n";
 }
 
 }  // namespace table

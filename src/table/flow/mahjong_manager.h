@@ -61,7 +61,7 @@ public:
     const HandResult& Result() const { return result; }
 
     // --- For the controls of the table.
-    void Toast(const std::string& text);
+    void Toast(const std::string& text, bool duplicateAllow = true);
     void Report(const std::string& text);  // a record or a server that cannot be right; the hand goes on
     void TimeInterbalChenge(int plus);  // the next speed of a watched replay: 0 fast, 1, 2 slow
     void TehaiOpenChange();             // shows or hides all hands of a watched replay

@@ -37,7 +37,8 @@ public:
     virtual void HeaderChanged() {}                     // replay tools or play header: MahjongManager::WatchedReplay
     virtual void CatchUp(bool /*running*/) {}           // an interrupted hand is being played up to where it stopped
     virtual void SpeedChanged(bool /*fast*/) {}         // fast: discards do not fly
-    virtual void Toast(const std::string& /*text*/) {}  // a short notice for the user
+    // A short notice for the user. False if it must not follow itself and was the last one.
+    virtual bool Toast(const std::string& /*text*/, bool /*duplicateAllow*/) { return true; }
 
     // --- What lies on the table.
     virtual void DoraShown() {}     // one more indicator

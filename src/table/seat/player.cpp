@@ -341,7 +341,7 @@ void Player::AutoAgariChange() {
 
 void Player::AutoTsumogiriChange() {
     if (!autoTsumogiri && lastShanten > 0) {
-        mahjongManager.Toast("聴牌時のみ有効にできます");
+        mahjongManager.Toast("聴牌時のみ有効にできます", false);
         return;
     }
     autoTsumogiri = !autoTsumogiri;

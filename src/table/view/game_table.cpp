@@ -315,7 +315,9 @@ void GameTable::AgariHaiBlock(const std::vector<int>& haiIds) { controls->Block(
 
 // --- Words
 
-void GameTable::Toast(const std::string& text) { GetStage().Shared<ui::NoticeDialog>().SetUp(text); }
+bool GameTable::Toast(const std::string& text, bool duplicateAllow) {
+    return GetStage().Shared<ui::NoticeDialog>().SetUp(text, duplicateAllow);
+}
 
 void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData* ronHai, Finish finish) {
     if (catchingUp) return finish();

@@ -53,7 +53,7 @@ public:
     void HeaderChanged() override;
     void CatchUp(bool running) override;
     void SpeedChanged(bool nowFast) override { fast = nowFast; }
-    void Toast(const std::string& text) override;
+    bool Toast(const std::string& text, bool duplicateAllow = true) override;
     void DoraShown() override;
     void TurnMoves(PlayerBase& player) override;
     void TileDrawn(PlayerBase& player) override;
