@@ -319,6 +319,9 @@ void Dropdown::Open() {
         Close();
     });
     GetStage().layoutChanged.Subscribe(cover, [this] { Close(); });
+    GetStage().unheardKey.Subscribe(cover, [this](Key key) {
+        if (key.code == Key::Escape) Close();
+    });
 }
 
 void Dropdown::Close() {

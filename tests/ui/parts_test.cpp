@@ -264,6 +264,18 @@ TEST_F(Parts, ValuesAreChosenFromALongList) {
     stage.Click({5, 5});
     EXPECT_EQ(scene.Find("dropdownCover"), nullptr);
 
+    auto& back = scene.Add<Button>("back", Both({.x = 150, .width = 50, .height = 50}), ButtonStyle{});
+    back.Attach<ui::BackKey>();
+    int left = 0;
+    back.clicked.Subscribe(back, [&] { left++; });
+    stage.Shared<ui::MainManager>();
+    Touch(dropdown);
+    for (const int leaves : {0, 1}) {
+        stage.Press({Key::Escape}), stage.Step();
+        EXPECT_EQ(scene.Find("dropdownCover"), nullptr);
+        EXPECT_EQ(left, leaves);
+    }
+
     int chosen = -1;
     ui::ChooseFromList(scene, "種類", entries, 0, [&](int index) { chosen = index; });
     choose("value 2");
