@@ -112,6 +112,11 @@ void Buttons(Object& page) {
                 &theme::win);
     });
     add(asking, "入力", theme::button, [](Object& by) { AskForName(by); });
+    add(asking, "長文", theme::button, [](Object& by) {
+        std::string text;
+        for (int i = 1; i <= 24; i++) text += "第" + std::to_string(i) + "条　対局は最後まで打ち切ってください。\n";
+        TempDialog::Open(by, "利用規約", text);
+    });
 }
 
 class Ranking : public ItemControllerLimited {
@@ -318,6 +323,9 @@ void SavePictures(Stage& stage, const std::filesystem::path& folder) {
         click("キャンセル");
         click("お知らせ");
         save("message");
+        click("閉じる");
+        click("長文");
+        save("long");
         click("閉じる");
         click("dropdown");
         save("dropdown");

@@ -8,6 +8,7 @@
 #include "engine/stage.h"
 #include "ui/dialog.h"
 #include "ui/lists.h"
+#include "ui/screen.h"
 #include "ui/theme.h"
 
 namespace ui {
@@ -260,10 +261,9 @@ private:
 Dialog& ChooseFromList(Actor& owner, std::string_view title, const std::vector<std::string>& entries, int now,
                        std::function<void(int)> choose) {
     const float all = float(entries.size()) * (entryHeight + entryGap) - entryGap;
-    // A list that is longer than its window ends there in the middle of an entry: more is to come.
-    const auto height = [all](float most) { return all <= most ? all : most - entryHeight / 2; };
-    Dialog& dialog = owner.GetStage().Scene().Add<Dialog>(title, Point{330, height(596)}, Point{380, height(296)});
-    auto& view = dialog.Content().Add<ScrollView>("list", Place{});
+    Dialog& dialog =
+        owner.GetStage().Scene().Add<Dialog>(title, Point{330, std::min(all, 596.f)}, Point{380, std::min(all, 296.f)});
+    auto& view = dialog.Content().Add<ScrollArea>("list");
     view.Attach<Entries>(entries, now, [&dialog, who = Weak<Actor>(owner), call = std::move(choose)](int index) {
         dialog.Close();
         if (who && call) call(index);
@@ -313,7 +313,7 @@ void Dropdown::Open() {
                                          .pivot = {0, down ? 0.f : 1.f}}),
                                    theme::menu);
     frame.touchable = true;
-    auto& view = frame.Add<ScrollView>("list", Both(Spot::Full(entryGap)));
+    auto& view = frame.Add<ScrollArea>("list", Both(Spot::Full(entryGap)));
     view.Attach<Entries>(options, value, [this](int index) {
         value = index;
         Close();

@@ -1,8 +1,11 @@
 #include "ui/dialog.h"
 
+#include <algorithm>
+
 #include "engine/animation.h"
 #include "engine/layout.h"
 #include "engine/stage.h"
+#include "ui/screen.h"
 #include "ui/theme.h"
 
 namespace ui {
@@ -11,14 +14,19 @@ namespace {
 using namespace engine;
 
 constexpr float titleHeight = 42, buttonHeight = 46, mostButtonWidth = 170;
-constexpr Point portraitText{330, 0}, landscapeText{420, 0};
 
 Dialog& OpenWithText(Actor& owner, std::string_view title, std::string_view text) {
-    const auto need = [text](float width) {
+    const auto whole = [text](float width) {
         return Point{width, MeasureText(text, theme::body, width).y + theme::gap};
     };
-    Dialog& dialog = owner.GetStage().Scene().Add<Dialog>(title, need(portraitText.x), need(landscapeText.x));
-    dialog.Content().Add<Text>("text", Place{}, text, theme::body);
+    const Point tall = whole(330), wide = whole(420);
+    Dialog& dialog = owner.GetStage().Scene().Add<Dialog>(title, Point{tall.x, std::min(tall.y, 560.f)},
+                                                          Point{wide.x, std::min(wide.y, 240.f)});
+    auto& view = dialog.Content().Add<ScrollArea>("view");
+    view.elastic = false;
+    const auto all = [](Point size) { return Spot::At({0, 0}, 0, 0, 0, size.y, {1, 0}); };
+    view.Content().place = {all(tall), all(wide)};
+    view.Content().Add<Text>("text", Place{}, text, theme::body);
     return dialog;
 }
 

@@ -68,11 +68,17 @@ ScrollArea::ScrollArea(std::string_view n, Place p) : ScrollView(n, p) {
 
 void ScrollArea::OnLateFrame() {
     ScrollView::OnLateFrame();
-    const auto fade = [this](Panel& edge, Colour BoxStyle::* outside, float hidden) {
+    const Panel* on = nullptr;
+    for (const Object* object = Parent(); object && !on; object = object->Parent())
+        on = dynamic_cast<const Panel*>(object);
+    const BoxStyle& ground = on ? on->style : theme::ground;
+    const float top = on ? on->ToCanvas()(on->Bounds().Corner()).y : 0;
+    const float height = on ? on->Size().y : GetStage().CanvasSize().y;
+    const auto fade = [&](Panel& edge, Colour BoxStyle::* outside, float hidden) {
         const float y = ToCanvas()({0, outside == &BoxStyle::top ? Bounds().y : Bounds().Bottom()}).y;
-        const Colour ground = Mix(theme::ground.top, theme::ground.bottom, y / GetStage().CanvasSize().y);
-        edge.style.top = edge.style.bottom = ground.Faded(0);
-        edge.style.*outside = ground;
+        const Colour colour = Mix(ground.top, ground.bottom, (y - top) / height);
+        edge.style.top = edge.style.bottom = colour.Faded(0);
+        edge.style.*outside = colour;
         edge.alpha = std::clamp(hidden / fadeHeight, 0.f, 1.f);
     };
     fade(*above, &BoxStyle::top, Position().y);

@@ -30,7 +30,7 @@ public:
     static constexpr float barHeight = 54;
 };
 
-// Scrolls on the ground of a screen: where there is more to come, its content fades away.
+// Where there is more to come, its content fades away into the panel that it lies on, or into the ground of the screen.
 class ScrollArea : public engine::ScrollView {
 public:
     explicit ScrollArea(std::string_view n, engine::Place p = {});
