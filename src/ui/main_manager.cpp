@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <cstdint>
 
 #include "engine/stage.h"
 #include "ui/controls.h"
@@ -30,7 +31,7 @@ void MainManager::OnStart() {
 void MainManager::SetUpFrameRate() { GetStage().framesPerSecond = Store().saveData.frameRate ? 60 : 30; }
 
 std::string MainManager::GetRestTimeString(float restTime) {
-    const int seconds = int(std::max(0.f, restTime)), days = seconds / 86400;
+    const auto seconds = std::int64_t(std::max(0.f, restTime)), days = seconds / 86400;
     if (days > 0) return fmt::format("{}日", days);
     return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }

@@ -93,7 +93,7 @@ PageContents::PageContents(std::string_view n, Place p, int pages)
     : Object(n, p), normalizedPositionSave(std::size_t(std::max(1, pages)), 1.f) {
     constexpr float Below = 44;
     auto& view = Add<ScrollArea>("view", Both({.y = -Below / 2, .height = -Below, .stretch = {1, 1}}));
-    for (int i = 0; i < pages; i++) {
+    for (std::size_t i = 0; i < normalizedPositionSave.size(); i++) {
         auto& one = view.Content().Add<Object>("page", Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0})));
         one.Attach<Column>(theme::wide).fit = true;
     }
