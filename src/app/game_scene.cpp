@@ -30,10 +30,13 @@ protected:
         current = &GetStage().Shared<table::CurrentMatch>();
         GetObject().Need("leave").Attach<ui::BackKey>();
         GetObject().Need<Button>("leave").clicked.Subscribe(*this, [this] {
-            ui::Confirm(*this, "タイトルへ戻る", "この対局はここで終わります。", "戻る", [this] {
-                runner->Leave();
-                GoTo("Title");
-            }, &ui::theme::win);
+            ui::Confirm(
+                *this, "タイトルへ戻る", "この対局はここで終わります。", "戻る",
+                [this] {
+                    runner->Leave();
+                    GoTo("Title");
+                },
+                &ui::theme::win);
         });
         GetObject().Need<Button>("settings").clicked.Subscribe(*this, [this] {
             OpenSettings(GetObject()).Back().clicked.Subscribe(*this, [this] { view.SettingsChanged(); });

@@ -15,7 +15,9 @@ public:
     MatchState state;
     TableServices& Services();
     // Makes the computer players; whoever knows them plugs them in at start-up.
-    SeatFactory computer = [](MahjongManager& hand, int index, bool) { return std::make_unique<Opponent>(hand, index); };
+    SeatFactory computer = [](MahjongManager& hand, int index, bool) {
+        return std::make_unique<Opponent>(hand, index);
+    };
 
 private:
     std::optional<TableServices> services;

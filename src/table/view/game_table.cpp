@@ -10,7 +10,6 @@
 #include "table/flow/table_services.h"
 #include "table/view/analysis_frame.h"
 #include "table/view/hand_row.h"
-#include "table/view/user_side.h"
 #include "table/view/point_change.h"
 #include "table/view/rehearsal.h"
 #include "table/view/result_dialog.h"
@@ -18,6 +17,7 @@
 #include "table/view/table_header.h"
 #include "table/view/table_middle.h"
 #include "table/view/text_effect.h"
+#include "table/view/user_side.h"
 #include "ui/back_ground.h"
 #include "ui/load_effect.h"
 #include "ui/notice_dialog.h"
@@ -114,7 +114,13 @@ void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish fi
     start.Add<Panel>("veil", Both(Spot::Full(-40)), BoxStyle::Plain(theme::veil));
     start.Add<Image>("stroke", OnMiddle({0, 0}, {620, 230}), "effects/stroke", theme::night);
     start.Add<Text>("round", OnMiddle({0, -22}, {420, 80}), text,
-                    TextStyle{.font = Font::Brush, .size = 62, .colour = theme::gold, .wrap = false, .shrink = true, .outline = theme::gold, .outlineWidth = 1});
+                    TextStyle{.font = Font::Brush,
+                              .size = 62,
+                              .colour = theme::gold,
+                              .wrap = false,
+                              .shrink = true,
+                              .outline = theme::gold,
+                              .outlineWidth = 1});
     start.Add<Image>("seat", OnMiddle({0, 48}, {128, 64}), ui::SpriteManager::GetText(seats[int(userFan)]));
     PlaySe(*this, ui::Sound::start);
     Start([](GameTable& self, Object& shown, Finish then) -> Routine {
@@ -145,7 +151,8 @@ void GameTable::SettingsChanged() {
 // --- What lies on the table
 
 TileBox* GameTable::BoxOf(const HaiData& hai, bool river) const {
-    const auto found = std::ranges::find_if(lying, [&](const Lying& one) { return one.hai == &hai && one.river == river; });
+    const auto found =
+        std::ranges::find_if(lying, [&](const Lying& one) { return one.hai == &hai && one.river == river; });
     return found == lying.end() ? nullptr : found->box;
 }
 
@@ -244,8 +251,8 @@ void GameTable::LayVisible(PlayerBase& player, float seconds) {
     }
     std::erase_if(lying, [&](const Lying& one) {
         const bool gone = one.owner == position && std::ranges::none_of(wanted, [&](const Wanted& w) {
-            return w.hai == one.hai && w.river == one.river;
-        });
+                              return w.hai == one.hai && w.river == one.river;
+                          });
         if (gone) one.box->Destroy();
         return gone;
     });
@@ -328,7 +335,8 @@ void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData* ro
         if (box) tile = boxes->Project(box->at);
         controls->Attention(ronHai);  // until the hand is gone
     }
-    TextEffectController::Execute(GetObject().Need("effects"), spriteName, player, tile ? &*tile : nullptr, std::move(finish));
+    TextEffectController::Execute(GetObject().Need("effects"), spriteName, player, tile ? &*tile : nullptr,
+                                  std::move(finish));
 }
 
 // --- The end of the hand
@@ -372,7 +380,8 @@ Routine GameTable::ShowDraw(const HandResult& result) {
     }
     static constexpr std::string_view labels[] = {"", "tenpai", "noten", "tx_nagasimangan"};
     std::array<std::string_view, 4> found{};
-    for (const HandResult::PointChange& row : result.points) found[std::size_t(row.player->position)] = labels[int(row.label)];
+    for (const HandResult::PointChange& row : result.points)
+        found[std::size_t(row.player->position)] = labels[int(row.label)];
     co_await Called([&](auto next) { TextEffectController::ExhaustiveDraw(GetObject().Need("effects"), found, next); });
 }
 

@@ -98,8 +98,11 @@ void HandRow::Update(const PlayerBase& player, bool slide) {
             tile->MoveTo(centre, false);
             if (slide) tile->ComeFrom(centre - Point{0, area.height * 0.5f}, deal ? float(i) * DealtEvery : 0);
         }
-        tile->place = engine::Both({.x = tile->place.portrait.x, .y = tile->place.portrait.y, .width = area.width,
-                                    .height = area.height, .anchor = {0, 0}});
+        tile->place = engine::Both({.x = tile->place.portrait.x,
+                                    .y = tile->place.portrait.y,
+                                    .width = area.width,
+                                    .height = area.height,
+                                    .anchor = {0, 0}});
         tile->MoveTo(centre, slide);
         now.push_back(tile);
     }
@@ -137,7 +140,8 @@ static Rect Area(const HandRow::Measure& m, float index) {
 engine::Place HandRow::TilePlace(int index) const {
     const auto spot = [index](const Measure& m) {
         const Rect area = Area(m, float(index));
-        return engine::Spot{.x = area.Centre().x, .y = area.Centre().y, .width = area.width, .height = area.height, .anchor = {0, 0}};
+        return engine::Spot{
+            .x = area.Centre().x, .y = area.Centre().y, .width = area.width, .height = area.height, .anchor = {0, 0}};
     };
     return {spot(measures[0]), spot(measures[1])};
 }

@@ -20,8 +20,7 @@ namespace theme = ui::theme;
 class MeldChooser::Tile : public Object {
 public:
     Tile(MeldChooser& c, std::size_t i, const rules::HaiData& h, Colour colour, Place where)
-        : Object("", where),
-          hai(h), chooser(c), index(i), tint(colour) {
+        : Object("", where), hai(h), chooser(c), index(i), tint(colour) {
         touchable = true;
     }
     void Draw(Painter& painter) override { painter.Image(FrontSprite(hai), Bounds(), tint); }
@@ -44,7 +43,9 @@ private:
 MeldChooser::MeldChooser(GameTable& t) : Object("mentsuSelect", Place{}), table(t) {
     SetActive(false);
     content = &Add<Object>("content", Place{});
-    const auto spot = [](float x, float y, float width) { return Spot{.x = x, .y = y, .width = width, .height = 50, .anchor = {0, 0}}; };
+    const auto spot = [](float x, float y, float width) {
+        return Spot{.x = x, .y = y, .width = width, .height = 50, .anchor = {0, 0}};
+    };
     cancel = &Add<Button>("mentsuCancel", Place{spot(64, 749, 108), spot(220, 342, 112)}, theme::button, "戻る");
     decide = &Add<Button>("mentsuDecide", Place{spot(340, 749, 204), spot(670, 342, 140)}, theme::primary, "決定");
     cancel->Attach<ui::ClickSound>();
@@ -56,7 +57,8 @@ void MeldChooser::SetInfo(const PlayerBase& player, const rules::MentsuList& men
                           std::function<void(const rules::Mentsu&)> whenDecided) {
     Close();
     rules::HaiList hand = player.teHai;
-    if ((type == rules::NakiType::KaKan || type == rules::NakiType::AnKan) && player.tsumo) hand.push_back(player.tsumo);
+    if ((type == rules::NakiType::KaKan || type == rules::NakiType::AnKan) && player.tsumo)
+        hand.push_back(player.tsumo);
     hand = rules::Sort(hand);
     finish = std::move(whenDecided);
     list = mentsuList;

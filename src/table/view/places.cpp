@@ -15,7 +15,7 @@ namespace {
 constexpr float RiverGap = 0.03f;  // between the middle and the rivers
 // The user's river stands in front of the middle and would hide its edge.
 constexpr float UserRiverGap[] = {0.09f, 0.065f};  // landscape, portrait
-constexpr float Seam = 0.003f;      // between two tiles, so that each is seen
+constexpr float Seam = 0.003f;                     // between two tiles, so that each is seen
 
 // From a seat's own view, its owner at the bottom, to the table's.
 Pose Turned(int position, Pose pose) {
@@ -43,13 +43,19 @@ float Length(rules::MentsuSpan furo) {
 
 }  // namespace
 
-Places::Places(const engine::BoxTable& table, bool portrait, engine::Rect userRow)  {
+Places::Places(const engine::BoxTable& table, bool portrait, engine::Rect userRow) {
     const engine::Point reach = CentreReach(portrait);
     riverEdge = {reach.y + UserRiverGap[portrait], reach.x + RiverGap, reach.y + RiverGap, reach.x + RiverGap};
     if (portrait)
-        rows = {{{}, {2.245f, -2.3f, 2.3f, 0.66f, 0.68f}, {2.46f, -2.1f, 2.1f, 0.86f, 0.95f}, {2.245f, -2.3f, 2.3f, 0.66f, 0.68f}}};
+        rows = {{{},
+                 {2.245f, -2.3f, 2.3f, 0.66f, 0.68f},
+                 {2.46f, -2.1f, 2.1f, 0.86f, 0.95f},
+                 {2.245f, -2.3f, 2.3f, 0.66f, 0.68f}}};
     else
-        rows = {{{}, {2.48f, -1.85f, 1.95f, 0.74f, 0.9f}, {2.31f, -2.4f, 2.4f, 0.6f, 0.7f}, {2.48f, -1.95f, 1.85f, 0.74f, 0.9f}}};
+        rows = {{{},
+                 {2.48f, -1.85f, 1.95f, 0.74f, 0.9f},
+                 {2.31f, -2.4f, 2.4f, 0.6f, 0.7f},
+                 {2.48f, -1.95f, 1.85f, 0.74f, 0.9f}}};
 
     const auto at = [&](float x) { return table.OnTable({x, userRow.Bottom()}).value_or(Point3{}); };
     const Point3 left = at(userRow.x), right = at(userRow.Right());
@@ -121,7 +127,8 @@ std::vector<Places::MeldTile> Places::Furo(int position, rules::MentsuSpan furo)
 std::vector<Pose> Places::TeHai(int position, int count, rules::MentsuSpan furo, bool open) const {
     const Row& row = rows[std::size_t(position)];
     const float width = TileWidth * row.hand + Seam;
-    const float left = MeldEnd(position, furo) - Length(furo) * TileWidth * MeldScale(position, furo) - HandLength(position, furo);
+    const float left =
+        MeldEnd(position, furo) - Length(furo) * TileWidth * MeldScale(position, furo) - HandLength(position, furo);
     const float line = -row.edge + TileHeight * row.meld / 2;  // in the middle of the melds' height
     std::vector<Pose> poses;
     for (int i = 0; i <= count; i++) {

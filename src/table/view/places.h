@@ -47,9 +47,9 @@ public:
 
 private:
     struct Row {
-        float edge;          // from the middle of the table to the side of its tiles that its owner sees
-        float left, right;   // its ends, as its owner sees them
-        float hand, meld;    // scales
+        float edge;         // from the middle of the table to the side of its tiles that its owner sees
+        float left, right;  // its ends, as its owner sees them
+        float hand, meld;   // scales
     };
     float MeldScale(int position, rules::MentsuSpan furo) const;
     float HandLength(int position, rules::MentsuSpan furo) const;  // with room for the drawn tile

@@ -18,7 +18,9 @@ static Place ToolPlace(int n) { return Both(Spot::At({1, 0}, -8 - 48 * float(n),
 TableHeader::TableHeader(GameTable& t) : Object("header"), table(t) {
     ui::AddSignButton(*this, "leave", ToolPlace(0), "home");
     play = &Add<Object>("playHeader");
-    ui::AddSignButton(*play, "gyakuten", ToolPlace(1), "chart").clicked.Subscribe(*this, [this] { ShowGyakutenInfo(table); });
+    ui::AddSignButton(*play, "gyakuten", ToolPlace(1), "chart").clicked.Subscribe(*this, [this] {
+        ShowGyakutenInfo(table);
+    });
     ui::AddSignButton(*play, "settings", ToolPlace(2), "settings");
 
     replay = &Add<Object>("replayTools");

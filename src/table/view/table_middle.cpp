@@ -85,8 +85,10 @@ void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const P
     const Rect points = side ? Rect{middle.x - 20, middle.y - 1, 40, 17} : Rect{middle.x - 16, middle.y - 9, 54, 18};
     const bool dealer = player.fan == rules::Fan::Ton;
     painter.Box(wind, dealer ? theme::windDealer : theme::wind);
-    painter.Text(Winds[int(player.fan)], wind, {.size = 12, .colour = dealer ? theme::ink : theme::ivory, .bold = true, .wrap = false});
-    painter.Text(std::to_string(player.point), points, {.size = side ? 14.f : 16.f, .colour = theme::ivory, .bold = true, .wrap = false, .shrink = true});
+    painter.Text(Winds[int(player.fan)], wind,
+                 {.size = 12, .colour = dealer ? theme::ink : theme::ivory, .bold = true, .wrap = false});
+    painter.Text(std::to_string(player.point), points,
+                 {.size = side ? 14.f : 16.f, .colour = theme::ivory, .bold = true, .wrap = false, .shrink = true});
 }
 
 void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const {
@@ -96,11 +98,19 @@ void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const 
     const int honba = over ? result.honba : match.honba, deposits = over ? result.kyotakuPoint : match.kyotakuPoint;
     const int left = table.IsDealt() ? match.turn : match.IsSanmaMode() ? 108 : 122;
     static constexpr const char* Numbers[] = {"", "一", "二", "三", "四"};
-    const std::string round = std::string(Winds[int(over ? result.ba : match.ba)]) + Numbers[over ? result.kyoku : match.kyoku] + "局";
+    const std::string round =
+        std::string(Winds[int(over ? result.ba : match.ba)]) + Numbers[over ? result.kyoku : match.kyoku] + "局";
     const Point middle = table.Boxes().Project({});
     painter.Text(round, {middle.x - 36, middle.y - 33, 72, 26},
-                 {.font = engine::Font::Brush, .size = 21, .colour = theme::gold, .wrap = false, .shrink = true, .outline = theme::gold, .outlineWidth = 0.5f});
-    painter.Text("残り<b><color=#f7f0de><size=14>" + std::to_string(left) + "</size></color></b>", {middle.x - 26, middle.y - 7, 52, 22},
+                 {.font = engine::Font::Brush,
+                  .size = 21,
+                  .colour = theme::gold,
+                  .wrap = false,
+                  .shrink = true,
+                  .outline = theme::gold,
+                  .outlineWidth = 0.5f});
+    painter.Text("残り<b><color=#f7f0de><size=14>" + std::to_string(left) + "</size></color></b>",
+                 {middle.x - 26, middle.y - 7, 52, 22},
                  {.size = theme::sizeTiny, .colour = theme::soft, .wrap = false, .shrink = true});
     const auto sticks = [&](const char* sprite, int count, float x) {
         painter.Image(sprite, {x, middle.y + 21.5f, 16, 2.4f}, count ? engine::White : engine::White.Faded(0.45f));
@@ -123,16 +133,23 @@ void Plates::Draw(Painter& painter) {
     if (!hand) return;
     for (const PlayerBase* player : hand->AllPlayer()) {
         const Rect most = PlateArea(player->position, GetStage().IsPortrait()).Moved(Bounds().Corner());
-        const engine::TextStyle style{.size = theme::sizeTiny + most.height / 12, .colour = theme::nameFree, .across = engine::Align::Start, .wrap = false, .shrink = true, .plain = true};
+        const engine::TextStyle style{.size = theme::sizeTiny + most.height / 12,
+                                      .colour = theme::nameFree,
+                                      .across = engine::Align::Start,
+                                      .wrap = false,
+                                      .shrink = true,
+                                      .plain = true};
         const float face = most.height + 4;
         const float width = std::min(most.width, face + 16 + engine::MeasureText(player->playerName, style).x);
         // Beside its seat, whatever the name's length.
-        const float shift = player->position == 1 ? most.width - width : player->position == 2 && GetStage().IsPortrait() ? (most.width - width) / 2 : 0;
+        const float shift = player->position == 1                              ? most.width - width
+                            : player->position == 2 && GetStage().IsPortrait() ? (most.width - width) / 2
+                                                                               : 0;
         const Rect area{most.x + shift, most.y, width, most.height};
-        painter.Box({area.x, area.y, width, area.height}, {.top = theme::plate.top, .bottom = theme::plate.bottom, .radius = area.height / 2});
+        painter.Box({area.x, area.y, width, area.height},
+                    {.top = theme::plate.top, .bottom = theme::plate.bottom, .radius = area.height / 2});
         painter.Image(ui::SpriteManager::GetUserIconSprite(player->userIcon), {area.x - 2, area.y - 2, face, face});
-        painter.Text(player->playerName, {area.x + face + 4, area.y, area.width - face - 12, area.height},
-                     style);
+        painter.Text(player->playerName, {area.x + face + 4, area.y, area.width - face - 12, area.height}, style);
     }
 }
 
@@ -146,15 +163,18 @@ void DoraPlate::OnFrame() {
 }
 
 // Each tile lies on its face until its time comes.
-void DoraPlate::DrawRow(Painter& painter, Rect plate, const rules::HaiList& tiles, const std::array<float, 5>& since) const {
+void DoraPlate::DrawRow(Painter& painter, Rect plate, const rules::HaiList& tiles,
+                        const std::array<float, 5>& since) const {
     constexpr float Gap = 1.5f, Margin = 5, TurnTime = 0.24f;
     const float width = (plate.width - 2 * Margin - 4 * Gap) / 5;
     painter.Box(plate, theme::plate);
     for (std::size_t i = 0; i < since.size(); i++) {
-        const float turned = i < tiles.size() ? std::clamp(since[i] / TurnTime, 0.f, 1.f) : 0, seen = std::abs(2 * turned - 1) * width;
+        const float turned = i < tiles.size() ? std::clamp(since[i] / TurnTime, 0.f, 1.f) : 0,
+                    seen = std::abs(2 * turned - 1) * width;
         const bool face = turned > 0.5f;
         painter.Image(face ? FrontSprite(*tiles[i]) : "tiles/front/back",
-                      {plate.x + Margin + float(i) * (width + Gap) + (width - seen) / 2, plate.y + Margin, seen, plate.height - 2 * Margin},
+                      {plate.x + Margin + float(i) * (width + Gap) + (width - seen) / 2, plate.y + Margin, seen,
+                       plate.height - 2 * Margin},
                       face ? table.Tint(*tiles[i]) : Colour{0.62f, 0.62f, 0.62f});
     }
 }
@@ -169,7 +189,8 @@ void DoraPlate::Draw(Painter& painter) {
     DrawRow(painter, all, match.doraHyoujiHaiList, since);
     if (hand->KyokuEnd() && hand->Result().showUraDora) {
         for (std::size_t i = 0; i < since.size(); i++) since[i] = sinceWin - 0.3f - 0.15f * float(i);
-        DrawRow(painter, all.Moved(GetStage().IsPortrait() ? Point{all.width + 4, 0} : Point{0, all.height + 4}), match.uraDoraHyoujiHai, since);
+        DrawRow(painter, all.Moved(GetStage().IsPortrait() ? Point{all.width + 4, 0} : Point{0, all.height + 4}),
+                match.uraDoraHyoujiHai, since);
     }
     if (!hand->KyokuEnd() && match.HanShibari() && match.honba >= 5) {
         const Rect mark{all.x, all.Bottom() + 5, 66, 20};

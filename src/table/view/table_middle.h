@@ -44,7 +44,8 @@ protected:
     void OnFrame() override;
 
 private:
-    void DrawRow(engine::Painter& painter, engine::Rect plate, const rules::HaiList& tiles, const std::array<float, 5>& since) const;
+    void DrawRow(engine::Painter& painter, engine::Rect plate, const rules::HaiList& tiles,
+                 const std::array<float, 5>& since) const;
     GameTable& table;
     std::size_t count = 0;
     float sinceKan = 0, sinceWin = 0;  // seconds since the last dora, or all ura dora, were turned over

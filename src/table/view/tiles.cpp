@@ -26,7 +26,9 @@ engine::Colour DoraTint(const rules::Match& match, const data::SaveData& saveDat
 }
 
 TileBox::TileBox(const Pose& pose)
-    : Box("", {.face = "", .back = "tiles/back", .body = ui::theme::tileIvory, .rear = ui::theme::tileBack}), from(pose), to(pose) {
+    : Box("", {.face = "", .back = "tiles/back", .body = ui::theme::tileIvory, .rear = ui::theme::tileBack}),
+      from(pose),
+      to(pose) {
     Show(pose);
 }
 
@@ -65,7 +67,8 @@ void TileBox::OnFrame() {
     const engine::Point3 way = to.at - from.at;
     // Longer ways go higher, and the last part comes down like a hand that lays the tile.
     const float arc = std::min(0.45f, 0.16f * std::hypot(way.x, way.y)) * std::sin(std::numbers::pi_v<float> * t);
-    Pose pose{Mix(from.at, to.at, t), Mix(from.yaw, to.yaw, t), Mix(from.tilt, to.tilt, t), Mix(from.scale, to.scale, t)};
+    Pose pose{Mix(from.at, to.at, t), Mix(from.yaw, to.yaw, t), Mix(from.tilt, to.tilt, t),
+              Mix(from.scale, to.scale, t)};
     pose.at.z += arc;
     Show(pose);
 }

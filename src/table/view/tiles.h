@@ -27,7 +27,7 @@ class TileBox : public engine::Box {
 public:
     explicit TileBox(const Pose& pose);
     void MoveTo(const Pose& pose, float seconds);  // 0: at once
-    void Sink(float seconds);  // into the middle of the table, and out of the game
+    void Sink(float seconds);                      // into the middle of the table, and out of the game
     const Pose& Target() const { return to; }
     bool IsMoving() const { return duration > 0; }
     Pose Now() const { return {at, yaw, tilt, look.size.x / TileWidth}; }

@@ -28,10 +28,14 @@ struct Call {
     const ButtonStyle& style;
 };
 const Call Calls[] = {
-    {NakiType::Ron, "ロン", theme::win},        {NakiType::TsumoAgari, "ツモ", theme::win},
-    {NakiType::Reach, "立直", theme::primary},  {NakiType::AnKan, "暗カン", theme::call},
-    {NakiType::KaKan, "加カン", theme::call},   {NakiType::DaiMinKan, "カン", theme::call},
-    {NakiType::Pon, "ポン", theme::call},       {NakiType::Chi, "チー", theme::call},
+    {NakiType::Ron, "ロン", theme::win},
+    {NakiType::TsumoAgari, "ツモ", theme::win},
+    {NakiType::Reach, "立直", theme::primary},
+    {NakiType::AnKan, "暗カン", theme::call},
+    {NakiType::KaKan, "加カン", theme::call},
+    {NakiType::DaiMinKan, "カン", theme::call},
+    {NakiType::Pon, "ポン", theme::call},
+    {NakiType::Chi, "チー", theme::call},
     {NakiType::KyushuKyuhai, "九種九牌", theme::button},
 };
 
@@ -45,8 +49,12 @@ constexpr Point ButtonSize{102, 56};
 // Three in a row from the right edge, further ones above.
 Place CallPlace(int n) {
     const auto spot = [n](Point corner, float gap) {
-        return Spot{.x = corner.x - float(n % 3) * (ButtonSize.x + gap), .y = corner.y - float(n / 3) * (ButtonSize.y + gap),
-                    .width = ButtonSize.x, .height = ButtonSize.y, .anchor = {0, 0}, .pivot = {1, 1}};
+        return Spot{.x = corner.x - float(n % 3) * (ButtonSize.x + gap),
+                    .y = corner.y - float(n / 3) * (ButtonSize.y + gap),
+                    .width = ButtonSize.x,
+                    .height = ButtonSize.y,
+                    .anchor = {0, 0},
+                    .pivot = {1, 1}};
     };
     return {spot({442, 594}, 8), spot({794, 374}, 6)};
 }
@@ -57,9 +65,7 @@ constexpr Place PassPlace{{.x = 8, .y = 594, .width = 88, .height = 48, .anchor 
 
 }  // namespace
 
-std::string UserSide::ButtonName(NakiType type) {
-    return "naki" + std::to_string(std::max(0, int(type)));
-}
+std::string UserSide::ButtonName(NakiType type) { return "naki" + std::to_string(std::max(0, int(type))); }
 
 UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     HandTouch& touch = *this;
@@ -68,7 +74,9 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     buttons = &Add<Object>("nakiButtons", Place{});
     reachCancel = &Add<Button>("reachCancel", CallPlace(0), theme::button, "取り消し");
     reachCancel->Attach<ui::ClickSound>();
-    reachCancel->clicked.Subscribe(*this, [this] { if (player) player->ChengeReach(); });
+    reachCancel->clicked.Subscribe(*this, [this] {
+        if (player) player->ChengeReach();
+    });
     reachCancel->SetActive(false);
     // How far the hand is; once it is ready, a button for its waits in the same place.
     const auto ready = [](float width, float height) {
@@ -78,14 +86,18 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     shanten = &Add<engine::Text>("shanten", ready(76, 20), "", theme::small);
     reachInfoButton = &Add<Button>("reachInfoButton", ready(70, 34), theme::button, "待ち牌");
     reachInfoButton->style.label.size = theme::sizeBody;
-    reachInfoButton->held.Subscribe(*this, [this](bool held) { if (player) player->SetUpReachInfoDialogFromButton(held); });
+    reachInfoButton->held.Subscribe(*this, [this](bool held) {
+        if (player) player->SetUpReachInfoDialogFromButton(held);
+    });
     reachInfoButton->SetActive(false);
     reachInfo = &Add<ReachInfoDialog>(Place{{.x = 225, .y = 534, .height = 58, .anchor = {0, 0}, .pivot = {0.5f, 1}},
                                             {.x = 792, .y = 275, .height = 58, .anchor = {0, 0}, .pivot = {1, 1}}});
     assist = &Add<AssistPanel>();
     assist->SetActive(false);
     chooser = &Add<MeldChooser>(t);
-    chooser->cancel->clicked.Subscribe(*this, [this] { if (player) player->NakiCancel(); });
+    chooser->cancel->clicked.Subscribe(*this, [this] {
+        if (player) player->NakiCancel();
+    });
 }
 
 void UserSide::Sits(Player& user) {
@@ -133,18 +145,23 @@ void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
     const auto add = [this](Place place, const ButtonStyle& style, const char* label, NakiType type) {
         Button& button = buttons->Add<Button>(ButtonName(type), place, style, label);
         button.Attach<ui::ClickSound>();
-        button.clicked.Subscribe(*this, [this, type] { if (player) player->Decide(type); });
+        button.clicked.Subscribe(*this, [this, type] {
+            if (player) player->Decide(type);
+        });
         // What appears under a finger that was on its way elsewhere takes no touch yet.
         button.inert = true;
         Start([](Weak<Button> shown) -> Routine {
-            co_await TweenReal(theme::quick, [shown](float t) { if (shown) shown->alpha = t, shown->offset.y = 12 * (1 - t); });
+            co_await TweenReal(theme::quick, [shown](float t) {
+                if (shown) shown->alpha = t, shown->offset.y = 12 * (1 - t);
+            });
             if (shown) shown->inert = false;
         }(button));
     };
     int n = 0;
     for (const Call& call : Calls)
         if (std::ranges::count(offered, call.type)) add(CallPlace(n++), call.style, call.label, call.type);
-    if (player && std::ranges::count(offered, NakiType::Reach)) player->mahjongManager.match.debugSendString += "立直ボタンon\n";
+    if (player && std::ranges::count(offered, NakiType::Reach))
+        player->mahjongManager.match.debugSendString += "立直ボタンon\n";
     if (n > 0) add(PassPlace, theme::button, "パス", NakiType::AfterNakiPass);
 }
 
@@ -152,7 +169,8 @@ void UserSide::HideNakiButton() {
     for (std::size_t n = buttons->Children().size(); n > 0; n--) buttons->Children()[n - 1]->Destroy();
 }
 
-void UserSide::OpenMentsuSelect(const rules::MentsuList& list, NakiType type, std::function<void(const rules::Mentsu&)> decision) {
+void UserSide::OpenMentsuSelect(const rules::MentsuList& list, NakiType type,
+                                std::function<void(const rules::Mentsu&)> decision) {
     if (player) chooser->SetInfo(*player, list, type, std::move(decision));
 }
 
@@ -163,8 +181,12 @@ void UserSide::CloseMentsuSelect() {
 void UserSide::AskAgariDome(const std::string& text) {
     auto& dialog = GetStage().Scene().Add<ui::Dialog>("", Point{300, 60});
     dialog.Content().Add<engine::Text>("text", Place{}, text, theme::body);
-    dialog.AddButton("いいえ", theme::button, *this, [this] { if (player) player->DecideAgariDome(false); });
-    dialog.AddButton("はい", theme::primary, *this, [this] { if (player) player->DecideAgariDome(true); });
+    dialog.AddButton("いいえ", theme::button, *this, [this] {
+        if (player) player->DecideAgariDome(false);
+    });
+    dialog.AddButton("はい", theme::primary, *this, [this] {
+        if (player) player->DecideAgariDome(true);
+    });
 }
 
 void UserSide::RaiseHai(rules::HaiData* hai, bool) {
@@ -177,7 +199,8 @@ void UserSide::ShantenText(const std::string& text) { shanten->text = text; }
 void UserSide::AssistChanged() { assist->UpdateLayout(); }
 void UserSide::ReachInfoButton(bool shown) { reachInfoButton->SetActive(shown); }
 bool UserSide::OpenReachInfo(rules::HaiData* hai) {
-    if (!player || reachInfo->SetInfo(player->mahjongManager, *player, hai) == ReachInfoDialog::Waits::None) return false;
+    if (!player || reachInfo->SetInfo(player->mahjongManager, *player, hai) == ReachInfoDialog::Waits::None)
+        return false;
     reachInfo->Open();
     return true;
 }
@@ -202,11 +225,15 @@ void UserSide::Entered(rules::HaiData& hai, const HandRow& row) {
     player->OnPointerEnterTehai(&hai);
     if (&row == hand) scroller->SelectionHai(hai);
 }
-void UserSide::Pressed(rules::HaiData& hai) { if (player) player->PointerDownTehai(&hai); }
+void UserSide::Pressed(rules::HaiData& hai) {
+    if (player) player->PointerDownTehai(&hai);
+}
 void UserSide::Released(rules::HaiData& hai, const HandRow& row, bool dragged, bool hovered) {
     if (player) player->PointerUpTehai(&hai, dragged, &row != hand, hovered);
 }
-void UserSide::Left(rules::HaiData&) { if (player) player->PointerExitTehai(); }
+void UserSide::Left(rules::HaiData&) {
+    if (player) player->PointerExitTehai();
+}
 
 void DiscardMark::Draw(Painter& painter) {
     if (!table.Hand()) return;
