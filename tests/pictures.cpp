@@ -1,9 +1,10 @@
 // Plays a match without a display and saves what a player sees, upright and wide:
 //     pictures FOLDER SEED MOMENT...
-// A moment is a number of seconds, or one of those that Shows names. With "film" at its end, such as 12.5film, the picture
-// tells how it goes on from there.
+// A moment is a number of seconds, or one of those that Shows names. With "film" at its end, such as 12.5film, the
+// picture tells how it goes on from there. With a size, such as late@1024x768, it is that of another window.
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <string>
 
 #include "app/finger.h"
@@ -67,6 +68,7 @@ void Crowd(table::MahjongManager& hand, std::vector<rules::HaiData>& tiles) {
         player->kawa.clear();
         for (int i = 0; i < 18; i++) player->kawa.push_back({&tiles[--last], i == 8});
         player->tenbo1000 = true;
+        player->playerName = player->index % 2 ? "いつまでも終わらない長い名前の人" : "A name that never comes to an end";
         player->point = player->index == 1 ? -12300 : 104500;
     }
     hand.match.doraHyoujiHaiList = {&tiles[0], &tiles[40], &tiles[16], &tiles[124], &tiles[99]};
@@ -90,11 +92,12 @@ void SaveFilm(const std::string& file, engine::Stage& stage, app::Finger& finger
     film.SavePng(file);
 }
 
-void Save(const std::string& folder, std::uint64_t seed, std::string moment, bool portrait) {
+void Save(const std::string& folder, std::uint64_t seed, std::string moment, int width, int height) {
+    const bool portrait = height > width;
     const std::string file = folder + "/" + moment + (portrait ? "_p.png" : "_l.png");
+    moment.resize(std::min(moment.size(), moment.find('@')));
     const bool film = moment.ends_with("film");
     if (film) moment.resize(moment.size() - 4);
-    const int width = portrait ? 900 : 1600, height = portrait ? 1600 : 900;
     engine::Stage stage(std::make_unique<engine::Preferences>(), engine::Random(seed));
     stage.SetWindowSize(width, height);
     app::AddScenes(stage);
@@ -132,6 +135,14 @@ void Save(const std::string& folder, std::uint64_t seed, std::string moment, boo
 int main(int count, char** arguments) {
     const std::string folder = count > 1 ? arguments[1] : ".";
     const std::uint64_t seed = count > 2 ? std::strtoull(arguments[2], nullptr, 10) : 1;
-    for (int i = 3; i < count; i++)
-        for (const bool portrait : {true, false}) Save(folder, seed, arguments[i], portrait);
+    for (int i = 3; i < count; i++) {
+        const char* size = std::strchr(arguments[i], '@');
+        int width = 0, height = 0;
+        if (size && std::sscanf(size, "@%dx%d", &width, &height) == 2) {
+            Save(folder, seed, arguments[i], width, height);
+        } else {
+            Save(folder, seed, arguments[i], 900, 1600);
+            Save(folder, seed, arguments[i], 1600, 900);
+        }
+    }
 }

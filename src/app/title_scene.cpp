@@ -1,3 +1,4 @@
+#include <future>
 #include <string>
 
 #include "app/resume_offer.h"
@@ -6,6 +7,7 @@
 #include "engine/layout.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
+#include "rules/shanten.h"
 #include "table/view/current_match.h"
 #include "ui/dialog.h"
 #include "ui/main_manager.h"
@@ -61,6 +63,9 @@ protected:
 private:
     table::CurrentMatch& Match() { return GetStage().Shared<table::CurrentMatch>(); }
     data::Store& Store() { return ui::StoreOf(*this); }
+
+    // The first hand of all would have to wait for the tables that count what it lacks.
+    std::future<int> tables = std::async(std::launch::async, [] { return rules::GetBestShanten({}, {}); });
 };
 
 // --- Buttons ---

@@ -34,19 +34,42 @@ Point SizeOf(void* handle) {
     return {pixels(width), pixels(height)};
 }
 
-Picture Render(RsvgHandle* handle, int w, int h) {
-    Pixmap pixmap(w, h);
-    auto* data = reinterpret_cast<unsigned char*>(pixmap.px.data());
+// Draws the rows from `top` on. Stretched to the wanted shape, which the file alone would not allow.
+void Render(RsvgHandle* handle, Pixmap& pixmap, int top, int rows) {
+    auto* data = reinterpret_cast<unsigned char*>(pixmap.Row(top));
     cairo_surface_t* surface =
-        cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, w, h, w * int(sizeof(Pixel)));
+        cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, pixmap.w, rows, pixmap.w * int(sizeof(Pixel)));
     cairo_t* cairo = cairo_create(surface);
-    // Stretched to the wanted shape, which the file alone would not allow.
     const Point size = SizeOf(handle);
-    cairo_scale(cairo, w / size.x, h / size.y);
+    cairo_translate(cairo, 0, -top);
+    cairo_scale(cairo, float(pixmap.w) / size.x, float(pixmap.h) / size.y);
     const RsvgRectangle all{0, 0, size.x, size.y};
     rsvg_handle_render_document(handle, cairo, &all, nullptr);
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
+}
+
+Picture Render(RsvgHandle* handle, int w, int h) {
+    Pixmap pixmap(w, h);
+    Render(handle, pixmap, 0, h);
+    return Finish(std::move(pixmap));
+}
+
+// A picture as large as the screen is drawn by several threads, a part each.
+Picture RenderParts(RsvgHandle* handle, const std::string& path, int w, int h) {
+    constexpr int Parts = 6, Large = 500'000;
+    if (w * h < Large || path.empty()) return Render(handle, w, h);
+    Pixmap pixmap(w, h);
+    std::vector<std::future<void>> others;
+    for (int part = 1; part < Parts; part++)
+        others.push_back(std::async(std::launch::async, [&, top = h * part / Parts, end = h * (part + 1) / Parts] {
+            RsvgHandle* own = rsvg_handle_new_from_file(path.c_str(), nullptr);  // one may serve only one thread
+            if (!own) return;
+            Render(own, pixmap, top, end - top);
+            g_object_unref(own);
+        }));
+    Render(handle, pixmap, 0, h / Parts);
+    others.clear();
     return Finish(std::move(pixmap));
 }
 
@@ -79,6 +102,7 @@ Art::Source& Art::Open(std::string_view name) {
         fault.resize(fault.find_last_not_of('\n') + 1);
         LogWarning(fmt::format("The picture \"{}\" is {}", name, fault));
         source.handle = Parse(Placeholder);
+        source.path.clear();
     }
     if (error) g_error_free(error);
     return source;
@@ -104,7 +128,8 @@ Picture Art::Get(std::string_view name, int w, int h) {
     w = std::clamp(w, 2, 8192);
     h = std::clamp(h, 2, 8192);
     Source& source = Open(name);
-    return Find(source, w, h, false, [&] { return Render(static_cast<RsvgHandle*>(source.handle), w, h); });
+    return Find(source, w, h, false,
+                [&] { return RenderParts(static_cast<RsvgHandle*>(source.handle), source.path, w, h); });
 }
 
 void Art::Prepare(std::string_view name, int w, int h) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <atomic>
 #include <future>
 #include <map>
 #include <string>
@@ -22,8 +21,7 @@ public:
     bool Has(std::string_view name) const { return sources.contains(name); }
     Point Size(std::string_view name);  // as drawn by its author
     Picture Get(std::string_view name, int w, int h);
-    // Makes it on another thread, so that no frame has to wait for it. When many are asked for, some begin later: ask
-    // again.
+    // Makes it on another thread, so that no frame has to wait for it.
     void Prepare(std::string_view name, int w, int h);
     // For pictures that are drawn in perspective, where each place needs another size: a little larger than asked, and
     // taken from one large picture.
@@ -47,7 +45,6 @@ private:
     template <class Make>
     Picture Find(Source& source, int w, int h, bool near, Make make);
 
-    std::atomic<int> busy = 0;  // other threads
     std::map<std::string, Source, std::less<>> sources;
     long frame = 0;
 };

@@ -55,6 +55,7 @@ Routine SceneChange::CoverAndLoad(Object& cover, std::string scene) {
     }
     GetStage().Load(scene);
     co_await NextFrame();
+    co_await NextFrame();  // the scene's first one may take long, and the cover should not jump for it
     co_await Uncover(cover);
 }
 

@@ -20,7 +20,7 @@ struct TextStyle {
     Align down = Align::Centre;
     bool wrap = true;     // break lines at the rectangle's width
     bool shrink = false;  // take smaller type rather than leave the rectangle
-    bool plain = false;   // for every text from outside: mark-up is not read
+    bool plain = false;   // for every text from outside: mark-up is not read, and a long one ends in "…" if it shrinks
     float lineGap = 0;
     Colour outline = Clear;
     float outlineWidth = 0;

@@ -232,10 +232,19 @@ TypeSet SetType(std::string_view text, const TextStyle& style, float scale, floa
     if (style.shrink && room.x > 0 && room.y > 0) {
         // The smaller type breaks its lines elsewhere, so the right size is found step by step.
         TextStyle smaller = style;
-        while (smaller.size > 4 && (size.lines.width > room.x + .5f || size.lines.height > room.y + .5f)) {
+        const float least = style.plain ? 0.8f * style.size : 4;
+        const auto tooLarge = [&] { return size.lines.width > room.x + .5f || size.lines.height > room.y + .5f; };
+        while (smaller.size > least && tooLarge()) {
             const float across = room.x / size.lines.width, down = room.y / size.lines.height;
             smaller.size *= std::clamp(width > 0 ? std::sqrt(down) : std::min(across, down), 0.3f, 0.98f);
+            smaller.size = std::max(smaller.size, least);
             layout = Arrange(marked, smaller, scale, width);
+            size = Measure(layout);
+        }
+        if (style.plain && tooLarge()) {
+            pango_layout_set_width(layout.get(), int(room.x * PANGO_SCALE));
+            pango_layout_set_height(layout.get(), width > 0 ? int(room.y * PANGO_SCALE) : -1);  // -1: one line
+            pango_layout_set_ellipsize(layout.get(), PANGO_ELLIPSIZE_END);
             size = Measure(layout);
         }
     }

@@ -369,6 +369,7 @@ TEST_F(StageTest, ScenesChangeUnderACover) {
     stage.Step(2);
     EXPECT_EQ(stage.SceneName(), "Title");
     stage.Step(0);
+    stage.Step(1);  // the new scene's first frame took long
     EXPECT_EQ(cover(), 100);
     stage.Step(1);
     EXPECT_FALSE(change.IsRunning());

@@ -64,4 +64,13 @@ TEST(Text, ShrinksIntoItsRoom) {
     const TypeSet type = SetType("とても長い名前の人", {.wrap = false, .shrink = true}, 1, 0, {60, 20});
     EXPECT_LE(type.block.x, 60.5f);
     EXPECT_GT(type.block.x, 50);
+    // A name stays readable instead, and ends early.
+    for (const bool wrap : {false, true}) {
+        const TypeSet name =
+            SetType("とても長い名前の人", {.wrap = wrap, .shrink = true, .plain = true}, 1, wrap ? 60 : 0, {60, 20});
+        EXPECT_LE(name.block.x, 60.5f);
+        EXPECT_GT(name.block.x, 40);
+        EXPECT_GT(name.block.y, 0.75f * MeasureText("名", {}).y);
+        EXPECT_LE(name.block.y, MeasureText("名", {}).y);
+    }
 }

@@ -45,6 +45,24 @@ Place OnMiddle(Point by, Point size) {
     return {spot(Upright.centre), spot(Wide.centre)};
 }
 
+// Which round begins, and where the user sits in it.
+Object& AddStart(Object& to, const std::string& round, rules::Fan userFan) {
+    static constexpr const char* seats[] = {"toncha", "nancha", "shacha", "peicha"};
+    static constexpr TextStyle brush{.font = Font::Brush,
+                                     .size = 62,
+                                     .colour = theme::gold,
+                                     .wrap = false,
+                                     .shrink = true,
+                                     .outline = theme::gold,
+                                     .outlineWidth = 1};
+    Object& start = to.Add<Object>("start", Place{});
+    start.Add<Panel>("veil", Both(Spot::Full(-40)), BoxStyle::Plain(theme::veil));
+    start.Add<Image>("stroke", OnMiddle({0, 0}, {620, 230}), "effects/stroke", theme::night);
+    start.Add<Text>("round", OnMiddle({0, -22}, {420, 80}), round, brush);
+    start.Add<Image>("seat", OnMiddle({0, 48}, {128, 64}), ui::SpriteManager::GetText(seats[int(userFan)]));
+    return start;
+}
+
 }  // namespace
 
 void GameTable::OnCreated() {
@@ -109,19 +127,7 @@ void GameTable::ShowCharts(Finish finish) {
 }
 
 void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish finish) {
-    static constexpr const char* seats[] = {"toncha", "nancha", "shacha", "peicha"};
-    Object& start = GetObject().Need("effects").Add<Object>("start", Place{});
-    start.Add<Panel>("veil", Both(Spot::Full(-40)), BoxStyle::Plain(theme::veil));
-    start.Add<Image>("stroke", OnMiddle({0, 0}, {620, 230}), "effects/stroke", theme::night);
-    start.Add<Text>("round", OnMiddle({0, -22}, {420, 80}), text,
-                    TextStyle{.font = Font::Brush,
-                              .size = 62,
-                              .colour = theme::gold,
-                              .wrap = false,
-                              .shrink = true,
-                              .outline = theme::gold,
-                              .outlineWidth = 1});
-    start.Add<Image>("seat", OnMiddle({0, 48}, {128, 64}), ui::SpriteManager::GetText(seats[int(userFan)]));
+    Object& start = AddStart(GetObject().Need("effects"), text, userFan);
     PlaySe(*this, ui::Sound::start);
     Start([](GameTable& self, Object& shown, Finish then) -> Routine {
         co_await Tween(0.2, [&shown](float t) { shown.alpha = t, shown.offset.x = -40 * (1 - t); });
@@ -395,7 +401,9 @@ GameTable& BuildGameTable(Object& scene) {
     scene.Add<DoraPlate>(table, Both(Spot::At({0, 0}, 8, 8, 146, 44)));
     scene.Add<TableHeader>(table);
     scene.Add<UserSide>(table);
-    TextEffectController::Rehearse(scene.Add<Rehearsal>().stage);
+    Object& soon = scene.Add<Rehearsal>().stage;
+    AddStart(soon, "", rules::Fan::Ton);
+    TextEffectController::Rehearse(soon);
     scene.Add<Object>("effects", Place{});
     scene.Add<Object>("dialogs", Place{});
     return table;
