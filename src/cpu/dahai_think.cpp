@@ -145,27 +145,20 @@ private:
     void EvaluateHora(HaiData* drawn, float chance) {
         constexpr float noYaku = 13;
         const std::vector<MentsuComp> comps =
-            target == HoraTargetMode::mentsu4
-                ? CreateMentsuComp(combinations, drawn)
-                : GetAllMentsuComp(haiList, player.furo, drawn, CombSearchType::Light);
+            target == HoraTargetMode::mentsu4 ? CreateMentsuComp(combinations, drawn)
+                                              : GetAllMentsuComp(haiList, player.furo, drawn, CombSearchType::Light);
         const std::optional<TensuInfo> hora = SimulateHora(match, player, comps, !menzen);
         if (!hora) {
             rates.hora -= noYaku;
             return;
         }
-        std::array<bool, HaiKindLength> kinds{};
-        for (const MachiList& machi : hora->machiInfo)
-            for (const MachiInfo& info : machi)
-                for (const HaiData* hai : info.hai) kinds[std::size_t(hai->id)] = true;
-        int left = 0;
-        for (std::size_t id = 0; id < kinds.size(); id++)
-            if (kinds[id]) left += unOpenHaiCount[id];
-        // Waiting on a single kind is worth less than its tiles.
-        if (exMode && target == HoraTargetMode::mentsu4 && std::ranges::count(kinds, true) == 1)
-            left = std::max(left - 2, 1);
+        // The waits of a win name the drawn kind alone; those of thirteen orphans name none.
+        const bool named = std::ranges::any_of(hora->machiInfo, [](const MachiList& machi) { return !machi.empty(); });
+        int left = named ? unOpenHaiCount[std::size_t(drawn->id)] : 0;
+        if (exMode && target == HoraTargetMode::mentsu4) left = std::max(left - 2, 1);
         points.push_back(float(hora->point));
         rates.hora += float(left * hora->point);
-        // Thirteen orphans name no waits, and the last copy leaves none. It still is the step that wins.
+        // A draw that leaves none still is the step that wins: a ready hand must not look like any other.
         if (exMode && left == 0) rates.hora += chance * float(nowShanten + 1);
     }
 
