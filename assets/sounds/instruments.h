@@ -187,6 +187,17 @@ inline void Flute(Clip& clip, double at, double hertz, double loud, double lengt
     }
 }
 
+// Takes the edge off everything above a pitch. A loop passes twice, so that its start follows from its end.
+inline void Soften(Clip& clip, double hertz) {
+    const double share = 1 - std::exp(-Turn * hertz / Rate);
+    for (auto* ear : {&clip.left, &clip.right}) {
+        double level = 0;
+        if (clip.round)
+            for (const float s : *ear) level += share * (double(s) - level);
+        for (float& s : *ear) s = float(level += share * (double(s) - level));
+    }
+}
+
 // The room around it all: combs that thicken into an echo. A loop is played through it twice, so that the echo of its
 // end lies under its start.
 inline void Room(Clip& clip, double wet, double seconds) {

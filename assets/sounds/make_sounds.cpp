@@ -221,24 +221,34 @@ Clip Play(const Piece& piece) {
     for (std::size_t i = 0; i < held.size(); i++) {
         const int next = i + 1 < held.size() ? held[i + 1].first : bars * 4;
         const double length = std::min(4, next - held[i].first) * 2 * piece.step;
-        Flute(clip, held[i].first * 2 * piece.step, held[i].second, 0.042, length + 0.12, 0.1);
+        Flute(clip, held[i].first * 2 * piece.step, held[i].second, 0.032, length + 0.12, 0.1);
     }
+    Soften(clip, 1800);  // the bright sounds are those of the tiles
     Room(clip, 0.4, 2.2);
     return clip;
 }
 
-// Calm, for long matches: few notes, and none that asks for attention.
+// Calm, for long matches: few notes, and none that asks for attention. In the second half the strings only answer the
+// flute.
 constexpr Piece Table{.step = 0.39,
                       .melody =
                           "D5 . . A4 . B4 . . | A4 . G4 . E4 . . . | G4 . . A4 . B4 . D5 | B4 . . . A4 . . . |"
                           "E5 . . D5 . B4 . . | D5 . B4 . A4 . . . | G4 . A4 . . E4 . . | D4 . . . . . . . |"
                           "A4 . . B4 . D5 . . | E5 . D5 . B4 . . . | G5 . . E5 . D5 . . | E5 . . . . . B4 . |"
-                          "D5 . . B4 . A4 . . | G4 . E4 . G4 . A4 . | B4 . . A4 . . E4 . | D4 . . . . . . .",
-                      .roots = "D3 A2 G2 D3 E3 D3 A2 D3 D3 E3 G2 E3 D3 G2 A2 D3",
+                          "D5 . . B4 . A4 . . | G4 . E4 . G4 . A4 . | B4 . . A4 . . E4 . | D4 . . . . . . . |"
+                          ". . . . D5 . B4 . | . . . . E5 . D5 . | . . . . A4 . B4 . | D5 . . . . . . . |"
+                          ". . . . B4 . E5 . | . . . . D5 . B4 . | . . . . . . . . | A4 . B4 . D5 . . . |"
+                          ". . . . A4 . D5 . | . . . . . . . . | . . . . G4 . B4 . | A4 . . . . . . . |"
+                          ". . . . D5 . E5 . | D5 . B4 . A4 . . . | . . . . A4 . D5 . | . . . . . . . .",
+                      .roots =
+                          "D3 A2 G2 D3 E3 D3 A2 D3 D3 E3 G2 E3 D3 G2 A2 D3"
+                          " G2 A2 D3 D3 E3 G2 A2 A2 D3 G2 E3 A2 G2 A2 D3 D3",
                       .figure = "0.1.2.1.",
                       .flute =
                           ". . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . A4 . |"
-                          "D5 . . . | E5 . . B4 | D5 . . . | B4 . . . | A4 . . . | . . . . | . . . . | . . . ."};
+                          "D5 . . . | E5 . . B4 | D5 . . . | B4 . . . | A4 . . . | . . . . | . . . . | . . . . |"
+                          "B4 . . . | A4 . . . | D5 . . . | A4 . . . | G4 . . . | B4 . . . | A4 . . . | . . E4 . |"
+                          "D5 . . . | B4 . D5 . | E5 . . . | A4 . . . | B4 . . . | E4 . . . | D4 . . . | . . . ."};
 
 // Darker, with the half steps of old koto tunes.
 constexpr Piece Night{.step = 0.33,
@@ -246,12 +256,20 @@ constexpr Piece Night{.step = 0.33,
                           "A4 . Bb4 . A4 . F4 . | E4 . . . . . . . | D5 . . Bb4 . A4 . . | F4 . E4 . . . . . |"
                           "A4 . Bb4 . D5 . E5 . | F5 . E5 . D5 . . . | Bb4 . A4 . F4 . E4 . | A4 . . . . . . . |"
                           "E5 . . F5 . E5 . . | D5 . Bb4 . A4 . . . | D5 . E5 . . Bb4 . . | A4 . . . . . . . |"
-                          "F4 . A4 . Bb4 . A4 . | D5 . . Bb4 . A4 . . | F4 . E4 . D4 . E4 . | A3 . . . . . . .",
-                      .roots = "A2 A2 D3 A2 A2 D3 Bb2 A2 A2 D3 Bb2 A2 D3 D3 Bb2 A2",
+                          "F4 . A4 . Bb4 . A4 . | D5 . . Bb4 . A4 . . | F4 . E4 . D4 . E4 . | A3 . . . . . . . |"
+                          ". . . . F4 . E4 . | . . . . . . . . | . . . . D5 . Bb4 . | A4 . . . . . . . |"
+                          ". . . . A4 . D5 . | . . . . Bb4 . A4 . | . . . . . . . . | E5 . F5 . E5 . . . |"
+                          ". . . . A4 . F4 . | . . . . D5 . Bb4 . | . . . . . . . . | . . . . A4 . Bb4 . |"
+                          ". . . . D5 . . . | . . . . F4 . A4 . | Bb4 . A4 . . . . . | . . . . . . . .",
+                      .roots =
+                          "A2 A2 D3 A2 A2 D3 Bb2 A2 A2 D3 Bb2 A2 D3 D3 Bb2 A2"
+                          " D3 D3 Bb2 A2 D3 Bb2 A2 A2 D3 Bb2 D3 A2 Bb2 D3 A2 A2",
                       .figure = "0..1.2..",
                       .flute =
                           ". . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . . . | . . E4 . |"
-                          "A4 . . . | Bb4 . A4 . | D5 . . . | A4 . . . | . . . . | . . . . | . . . . | . . . ."};
+                          "A4 . . . | Bb4 . A4 . | D5 . . . | A4 . . . | . . . . | . . . . | . . . . | . . . . |"
+                          "A4 . . . | D5 . . . | Bb4 . . . | A4 . . . | F4 . . . | D5 . . . | E5 . . . | . . . . |"
+                          "D5 . . . | Bb4 . . . | A4 . . . | E4 . . . | F4 . . . | D4 . . . | E4 . . . | . . . ."};
 
 // Wide and slow: the title.
 constexpr Piece Title{.step = 0.42,
@@ -340,7 +358,7 @@ int main(int count, char** words) {
 
     std::vector<std::thread> music;
     for (const auto& [name, piece] : {std::pair{"bgm", &Table}, std::pair{"bgm2", &Night}, std::pair{"title2", &Title}})
-        music.emplace_back([=] { Save(folder, name, Play(*piece), -25); });
+        music.emplace_back([=] { Save(folder, name, Play(*piece), -27); });
 
     // A win plays its own clip over "win1" and the music: together they must stay below the loudest that a file holds.
     const struct {
