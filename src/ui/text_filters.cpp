@@ -33,14 +33,14 @@ void ValidateInputText::OnCreated() {
 
 void ValidateInputText::TellRefusal() {
     constexpr double ActiveTime = 3;
-    constexpr Point Around{14, 7};
+    constexpr Point Around{12, 4};
     Object* notice = GetObject().Find("refusal");
     if (!notice) {
         constexpr std::string_view Words = "この文字は使用できません";
         const Point size = MeasureText(Words, theme::small) + Around * 2;
         notice = &GetObject().Add<Panel>(
             "refusal",
-            Both({.y = -theme::tight, .width = size.x, .height = size.y, .anchor = {0.5f, 0}, .pivot = {0.5f, 1}}),
+            Both({.x = -theme::tight, .width = size.x, .height = size.y, .anchor = {1, 0}, .pivot = {1, 0.5f}}),
             theme::toast);
         notice->Add<Text>("text", Place{}, Words, theme::small);
     }

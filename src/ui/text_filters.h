@@ -7,7 +7,7 @@
 namespace ui {
 
 // On an input field: keeps its text short and free of what the game's type can't show, chiefly emoji. Whoever types one
-// is told above the field.
+// is told on the edge of the field.
 class ValidateInputText : public engine::Component {
 public:
     explicit ValidateInputText(int limit = 10) : characterLimit(limit) { routinesSurviveHiding = true; }
