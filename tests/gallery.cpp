@@ -207,7 +207,8 @@ void Pictures(Object& page) {
         area.Attach<Grid>(cell, Point{6, 6}).fit = true;
         return area;
     };
-    Object& icons = grid({48, 48});
+    Object& icons = grid({46, 46});
+    icons.Get<Grid>()->padding = {3, 3, 3, 3};
     for (int i = 1; i <= 34; i++) {
         auto& icon = icons.Add<Image>("icon", Place{}, SpriteManager::GetUserIconSprite(i));
         if (i <= 12) icon.Add<Image>("frame", Both(Spot::Full(-3)), SpriteManager::GetIconFrame(i > 6));
