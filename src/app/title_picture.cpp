@@ -32,7 +32,8 @@ public:
 
 protected:
     void OnFrame() override {
-        constexpr float Around = 56, Gathering = 0.8f, Radius = 2;  // seconds, seconds, table units
+        constexpr float Around = 56, Gathering = 0.8f;  // seconds
+        constexpr Point Radius{1.85f, 2.35f};           // within the screen
         time += GetClock().RealDelta();
         const float gathered = ease::Out(std::min(time / Gathering, 1.f)), apart = 1 - gathered;
         alpha = gathered;
@@ -40,8 +41,8 @@ protected:
         for (std::size_t i = 0; i < count; i++) {
             auto& tile = static_cast<Box&>(*Children()[i]);
             const float part = float(i) / float(count), way = turn * (part + time / Around) - apart;
-            const float far = Radius * (1 + 0.4f * apart), sway = time * 0.7f + 9 * part;
-            tile.at = {far * std::cos(way), far * std::sin(way), 0.06f * std::sin(sway)};
+            const float far = 1 + 0.4f * apart, sway = time * 0.7f + 9 * part;
+            tile.at = {far * Radius.x * std::cos(way), far * Radius.y * std::sin(way), 0.06f * std::sin(sway)};
             tile.yaw = 10 * std::sin(sway * 0.8f) + 14 * std::cos(way);
             tile.tilt = 58 + 7 * std::sin(sway * 1.1f);
             tile.SetActive((tile.at.y < 0) == front);
