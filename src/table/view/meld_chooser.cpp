@@ -46,8 +46,8 @@ MeldChooser::MeldChooser(GameTable& t) : Object("mentsuSelect", Place{}), table(
     const auto spot = [](float x, float y, float width) {
         return Spot{.x = x, .y = y, .width = width, .height = 50, .anchor = {0, 0}};
     };
-    cancel = &Add<Button>("mentsuCancel", Place{spot(64, 749, 108), spot(220, 342, 112)}, theme::button, "戻る");
-    decide = &Add<Button>("mentsuDecide", Place{spot(340, 749, 204), spot(670, 342, 140)}, theme::primary, "決定");
+    cancel = &Add<Button>("mentsuCancel", Place{spot(64, 749, 108), spot(244, 349, 96)}, theme::button, "戻る");
+    decide = &Add<Button>("mentsuDecide", Place{spot(340, 749, 204), spot(724, 349, 136)}, theme::primary, "決定");
     cancel->Attach<ui::ClickSound>();
     cancel->Attach<ui::BackKey>();
     decide->clicked.Subscribe(*this, [this] { Decision(); });

@@ -123,8 +123,8 @@ void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const 
 
 // Where a seat's plate lies on the canvas.
 static Rect PlateArea(int position, bool portrait) {
-    static constexpr Rect upright[] = {{8, 607, 120, 26}, {322, 142, 120, 26}, {165, 60, 120, 26}, {8, 142, 120, 26}};
-    static constexpr Rect wide[] = {{10, 338, 138, 34}, {654, 176, 138, 34}, {556, 6, 100, 26}, {10, 104, 138, 34}};
+    static constexpr Rect upright[] = {{8, 607, 120, 26}, {306, 142, 136, 26}, {157, 60, 136, 26}, {8, 142, 136, 26}};
+    static constexpr Rect wide[] = {{10, 338, 130, 34}, {654, 168, 138, 34}, {556, 6, 96, 26}, {10, 104, 130, 34}};
     return (portrait ? upright : wide)[position];
 }
 
@@ -146,8 +146,12 @@ void Plates::Draw(Painter& painter) {
                             : player->position == 2 && GetStage().IsPortrait() ? (most.width - width) / 2
                                                                                : 0;
         const Rect area{most.x + shift, most.y, width, most.height};
-        painter.Box({area.x, area.y, width, area.height},
-                    {.top = theme::plate.top, .bottom = theme::plate.bottom, .radius = area.height / 2});
+        const bool turn = !hand->KyokuEnd() && hand->match.currentPlayer == player;
+        painter.Box(area, {.top = theme::plate.top,
+                           .bottom = theme::plate.bottom,
+                           .radius = area.height / 2,
+                           .border = 1.5f,
+                           .borderColour = turn ? theme::gold : engine::Clear});
         painter.Image(ui::SpriteManager::GetUserIconSprite(player->userIcon), {area.x - 2, area.y - 2, face, face});
         painter.Text(player->playerName, {area.x + face + 4, area.y, area.width - face - 12, area.height}, style);
     }
@@ -175,7 +179,7 @@ void DoraPlate::DrawRow(Painter& painter, Rect plate, const rules::HaiList& tile
         painter.Image(face ? FrontSprite(*tiles[i]) : "tiles/front/back",
                       {plate.x + Margin + float(i) * (width + Gap) + (width - seen) / 2, plate.y + Margin, seen,
                        plate.height - 2 * Margin},
-                      face ? table.Tint(*tiles[i]) : Colour{0.62f, 0.62f, 0.62f});
+                      face ? table.Tint(*tiles[i]) : engine::White);
     }
 }
 

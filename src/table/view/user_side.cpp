@@ -44,24 +44,27 @@ constexpr HandRow::Measure TallHand{31, 4, 694}, FlatHand{47, 66, 445};
 constexpr float TallHandEnd = 446, FlatHandEnd = 752;
 constexpr Spot ScrollerSpot{.x = 4, .y = 706, .width = 442, .height = 86, .anchor = {0, 0}, .pivot = {0, 0}};
 
-constexpr Point ButtonSize{102, 56};
-
-// Three in a row from the right edge, further ones above.
+// Three from the lower right corner on, further ones beside them: upright in a row, else in a column, which leaves the
+// right seat's tiles free.
 Place CallPlace(int n) {
-    const auto spot = [n](Point corner, float gap) {
-        return Spot{.x = corner.x - float(n % 3) * (ButtonSize.x + gap),
-                    .y = corner.y - float(n / 3) * (ButtonSize.y + gap),
-                    .width = ButtonSize.x,
-                    .height = ButtonSize.y,
-                    .anchor = {0, 0},
-                    .pivot = {1, 1}};
-    };
-    return {spot({442, 594}, 8), spot({794, 374}, 6)};
+    const float first = float(n % 3), further = float(n / 3);
+    return {{.x = 442 - 110 * first,
+             .y = 594 - 64 * further,
+             .width = 102,
+             .height = 56,
+             .anchor = {0, 0},
+             .pivot = {1, 1}},
+            {.x = 792 - 118 * further,
+             .y = 374 - 55 * first,
+             .width = 112,
+             .height = 49,
+             .anchor = {0, 0},
+             .pivot = {1, 1}}};
 }
 
 // On the other side, so that nobody passes a win by accident.
 constexpr Place PassPlace{{.x = 8, .y = 594, .width = 88, .height = 48, .anchor = {0, 0}, .pivot = {0, 1}},
-                          {.x = 192, .y = 374, .width = 96, .height = 48, .anchor = {0, 0}, .pivot = {0, 1}}};
+                          {.x = 196, .y = 374, .width = 96, .height = 49, .anchor = {0, 0}, .pivot = {0, 1}}};
 
 }  // namespace
 
@@ -81,7 +84,7 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     // How far the hand is; once it is ready, a button for its waits in the same place.
     const auto ready = [](float width, float height) {
         return Place{{.x = 167, .y = 619, .width = width, .height = height, .anchor = {0, 0}},
-                     {.x = 750, .y = 296, .width = width, .height = height, .anchor = {0, 0}}};
+                     {.x = 46, .y = 308, .width = width, .height = height, .anchor = {0, 0}}};
     };
     shanten = &Add<engine::Text>("shanten", ready(76, 20), "", theme::small);
     reachInfoButton = &Add<Button>("reachInfoButton", ready(70, 34), theme::button, "待ち牌");
@@ -91,7 +94,7 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     });
     reachInfoButton->SetActive(false);
     reachInfo = &Add<ReachInfoDialog>(Place{{.x = 225, .y = 534, .height = 58, .anchor = {0, 0}, .pivot = {0.5f, 1}},
-                                            {.x = 792, .y = 275, .height = 58, .anchor = {0, 0}, .pivot = {1, 1}}});
+                                            {.x = 674, .y = 374, .height = 58, .anchor = {0, 0}, .pivot = {1, 1}}});
     assist = &Add<AssistPanel>();
     assist->SetActive(false);
     chooser = &Add<MeldChooser>(t);
