@@ -250,7 +250,9 @@ void DiscardMark::Draw(Painter& painter) {
     const auto corners = table.Boxes().Outline(*box);
     const float pulse = asked ? 0.5f + 0.5f * float(std::sin(GetClock().Real() * 7)) : 0;
     if (asked) painter.Area({corners[0], corners[1], corners[2], corners[3]}, theme::gold.Faded(0.28f * pulse), 5);
-    painter.Line(corners, asked ? 2.5f + pulse : 2, asked ? theme::gold : theme::gold.Faded(0.9f), true);
+    const float width = asked ? 2.5f + pulse : 2;
+    painter.Line(corners, width + 2, theme::ink.Faded(0.7f), true);
+    painter.Line(corners, width, theme::gold, true);
 }
 
 }  // namespace table
