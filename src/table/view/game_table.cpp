@@ -11,7 +11,6 @@
 #include "table/view/analysis_frame.h"
 #include "table/view/hand_row.h"
 #include "table/view/point_change.h"
-#include "table/view/rehearsal.h"
 #include "table/view/result_dialog.h"
 #include "table/view/settlement_dialog.h"
 #include "table/view/table_header.h"
@@ -44,6 +43,23 @@ Place OnMiddle(Point by, Point size) {
     };
     return {spot(Upright.centre), spot(Wide.centre)};
 }
+
+// What will be seen soon. Making pictures takes longer than a frame, so that it begins now, with one part each frame.
+class Rehearsal : public engine::Object {
+public:
+    Rehearsal() : Object("rehearsal", engine::Place{}), stage(Add<Object>("stage", engine::Place{})) {
+        stage.SetActive(false);
+    }
+    void Draw(engine::Painter& painter) override {
+        const auto& parts = stage.Children();
+        if (!parts.empty()) parts[next++ % parts.size()]->Rehearse(painter);
+    }
+
+    Object& stage;
+
+private:
+    std::size_t next = 0;
+};
 
 // Which round begins, and where the user sits in it.
 Object& AddStart(Object& to, const std::string& round, rules::Fan userFan) {
