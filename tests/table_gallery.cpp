@@ -13,7 +13,10 @@
 #include "engine/stage.h"
 #include "table/view/analysis_frame.h"
 #include "table/view/assist_panel.h"
+#include "table/view/overtake.h"
+#include "table/view/point_change.h"
 #include "table/view/result_dialog.h"
+#include "table/view/settlement_dialog.h"
 #include "table/view/written_win.h"
 #include "ui/main_manager.h"
 
@@ -71,6 +74,26 @@ Shot Charts() {
             }};
 }
 
+// How a hand and a match end: one seat has taken everything, another one is far below nothing.
+Shot End(const char* name, void (*show)(GameTable&, WrittenWin&), std::vector<double> moments) {
+    return {name, "234567m345p678s2s ron=2s", "1m", "", 3, std::move(moments), [=](GameTable& table, WrittenWin& win) {
+                constexpr int points[] = {-103200, 25000, 900, 177300}, uma[] = {-20, 10, -10, 20};
+                win.result.points.clear();
+                const auto& seats = win.hand->DefaultSortPlayer();
+                for (std::size_t i = 0; i < 4; i++) {
+                    seats[i]->point = points[i];
+                    seats[i]->seisanPoint = points[i] / 1000 - 30 + uma[i];
+                    seats[i]->playerName = "とても長い名前のプレイヤー";
+                    const int change = i == 0 ? -97900 : i == 3 ? 100900 : i == 2 ? -3000 : 0;
+                    win.result.points.push_back({seats[i], points[i] - change, change});
+                }
+                win.result.junban = {seats[3], seats[1], seats[2], seats[0]};
+                for (PlayerBase* player : win.result.junban)
+                    win.result.seisan.push_back({player, uma[player->position] * 1000});
+                show(table, win);
+            }};
+}
+
 constexpr const char* small = "234567m345p678s2s ron=2s";
 const Shot shots[] = {
     Word("word_pon", "pon", 1, small, {0.1, 0.3}),
@@ -93,6 +116,9 @@ const Shot shots[] = {
     Waits("waits", "234567m34p678s22s tsumo=5p", true),
     Waits("waits_many", "19m19p19s1234567z tsumo=7z discarded=1m"),
     Charts(),
+    End("points", [](GameTable& table, WrittenWin& win) { ShowPointChange(table, win.result, [] {}); }, {0.5, 2}),
+    End("settlement", [](GameTable& table, WrittenWin& win) { ShowSettlement(table, win.result, [] {}); }, {0.3, 2}),
+    End("overtake", [](GameTable& table, WrittenWin&) { ShowGyakutenInfo(table); }, {1}),
 };
 
 void Save(const Shot& shot, const std::string& folder, double every, bool portrait) {

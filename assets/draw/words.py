@@ -14,7 +14,6 @@ RED, BLUE, GREEN, PURPLE, SLATE, AMBER = "#a81218", "#14509b", "#14744a", "#5c23
 
 def letters(text, width, height, margin, dice, hands=None):
     """Path data of the text, its characters side by side, filling the width as far as the height allows."""
-    small = set("え")
     size = min(height - 2 * margin, (width - 2 * margin) / len(text))
     x = (width - size * len(text)) / 2
     out = ""
@@ -30,7 +29,7 @@ def letters(text, width, height, margin, dice, hands=None):
         hand = "gyosho" if hands and hands[i] == "g" else "kaisho"
         left, bottom, right, top = bounds(char, hand)
         w, h = min(1, (right - left) / 860), min(1, (top - bottom) / 860)
-        grow = (0.88 if char in small else 0.96) / max(w, h)
+        grow = 0.96 / max(w, h)
         w, h = w * grow * size, h * grow * size
         out += outline(char, (x + (size - w) / 2, (height - h) / 2, w, h), hand)
         x += size
