@@ -38,7 +38,8 @@ std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
         return pointA > pointB || (pointA == pointB && a.chicha < b.chicha);
     };
     const auto anybody = [&](const std::function<bool(const PlayerBase&)>& holds) {
-        return std::ranges::any_of(hand.AllPlayer(), [&](const PlayerBase* other) { return other != &user && holds(*other); });
+        return std::ranges::any_of(hand.AllPlayer(),
+                                   [&](const PlayerBase* other) { return other != &user && holds(*other); });
     };
     const bool leads = !anybody([&](const PlayerBase& other) { return other.point >= user.point; });
 
@@ -52,7 +53,8 @@ std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
                 return !above(user, pay.total + deposits + honba, other, -loss);
             }))
             continue;
-        texts[0] = (oya ? std::to_string(pay.total) : std::to_string(pay.oya) + " - " + std::to_string(pay.ko)) + "以上の\nツモ和了";
+        texts[0] = (oya ? std::to_string(pay.total) : std::to_string(pay.oya) + " - " + std::to_string(pay.ko)) +
+                   "以上の\nツモ和了";
         break;
     }
     for (const PlayerBase* seat : hand.AllPlayer()) {
@@ -79,16 +81,18 @@ void ShowGyakutenInfo(GameTable& table) {
     using namespace engine;
     namespace theme = ui::theme;
     if (!table.Hand() || !table.IsDealt()) return;
-    Object& screen = table.GetObject().Need("dialogs").Add<Button>("gyakutenInfo", Place{}, ButtonStyle{.normal = BoxStyle::Plain(theme::veil), .pressed = BoxStyle::Plain(theme::veil), .disabled = {}, .label = {}, .disabledLabel = {}, .sink = 0});
+    const ButtonStyle veil = theme::Flat(BoxStyle::Plain(theme::veil), BoxStyle::Plain(theme::veil), {});
+    auto& screen = table.GetObject().Need("dialogs").Add<Button>("gyakutenInfo", Place{}, veil);
     const std::array<std::string, 4> texts = GyakutenInfo(*table.Hand());
     for (const PlayerBase* player : table.Hand()->AllPlayer()) {
-        Panel& card = screen.Add<Panel>("card", SeatCardPlace(player->position, 104), player->IsUser() ? theme::dialog : theme::panel);
+        Panel& card = screen.Add<Panel>("card", SeatCardPlace(player->position, 104),
+                                        player->IsUser() ? theme::dialog : theme::panel);
         card.Add<Text>("name", Both(Spot::At({0.5f, 0}, 0, 8, -20, 20, {1, 0})), player->playerName,
-                       TextStyle{.size = theme::sizeSmall, .colour = theme::soft, .wrap = false, .shrink = true, .plain = true});
+                       theme::small.Shrinking().Plain().With(&TextStyle::wrap, false));
         card.Add<Text>("text", Both(Spot::At({0.5f, 1}, 0, -6, -12, 70, {1, 0})), texts[std::size_t(player->position)],
-                       TextStyle{.size = theme::sizeBody, .colour = theme::ivory, .bold = true, .shrink = true});
+                       theme::strong.Shrinking());
     }
-    static_cast<Button&>(screen).clicked.Subscribe(screen, [&screen] { screen.Destroy(); });
+    screen.clicked.Subscribe(screen, [&screen] { screen.Destroy(); });
     screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
 }
 

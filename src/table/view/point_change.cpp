@@ -5,7 +5,7 @@
 #include "engine/animation.h"
 #include "engine/stage.h"
 #include "table/view/game_table.h"
-#include "ui/dialog.h"
+#include "ui/controls.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"
 
@@ -16,18 +16,19 @@ namespace theme = ui::theme;
 
 namespace {
 
-std::string Signed(int change) { return (change > 0 ? "+" : "") + std::to_string(change); }
-
 Routine CountUp(Weak<Text> shown, int from, int to) {
-    co_await TweenReal(1, [=](float t) { if (shown) shown->text = std::to_string(t < 1 ? int(float(from) + float(to - from) * t) : to); },
-                       ease::Linear);
+    const auto show = [&](float t) {
+        if (shown) shown->text = std::to_string(t < 1 ? int(float(from) + float(to - from) * t) : to);
+    };
+    co_await TweenReal(1, show, ease::Linear);
 }
 
 }  // namespace
 
 Place SeatCardPlace(int position, float height) {
-    static constexpr Point upright[] = {{0, 150}, {112, 20}, {0, -110}, {-112, 20}}, wide[] = {{0, 98}, {230, -14}, {0, -126}, {-230, -14}};
-    const auto spot = [height](Point at) { return Spot{.x = at.x, .y = at.y, .width = 196, .height = height}; };
+    static constexpr Point upright[] = {{0, 150}, {112, 20}, {0, -110}, {-112, 20}},
+                           wide[] = {{0, 98}, {230, -14}, {0, -126}, {-230, -14}};
+    const auto spot = [height](Point at) { return Spot{.x = at.x, .y = at.y, .width = 212, .height = height}; };
     return {spot(upright[position]), spot(wide[position])};
 }
 
@@ -36,29 +37,30 @@ void ShowPointChange(GameTable& table, const HandResult& result, std::function<v
     screen.touchable = true;
     for (const HandResult::PointChange& row : result.points) {
         const PlayerBase& player = *row.player;
-        const std::size_t rank = std::size_t(std::ranges::find(result.junban, row.player) - result.junban.begin());
+        Panel& card = screen.Add<Panel>("card", SeatCardPlace(player.position, 84),
+                                        player.IsUser() ? theme::dialog : theme::panel);
+        const auto rank = std::ranges::find(result.junban, row.player) - result.junban.begin() + 1;
+        card.Add<Image>("rank", Both(Spot::At({0, 0}, 10, 10, 26, 26)), "words/rank_" + std::to_string(rank));
+        constexpr TextStyle line{.size = theme::sizeBody, .wrap = false, .shrink = true};
+        card.Add<Text>("name", Both(Spot::At({0, 0}, 42, 10, -52, 26, {1, 0})), player.playerName,
+                       line.In(theme::namePoints).Left().Plain());
         const Colour colour = row.change > 0 ? theme::gain : row.change < 0 ? theme::loss : theme::ivory;
-        Panel& card = screen.Add<Panel>("card", SeatCardPlace(player.position, 84), player.IsUser() ? theme::dialog : theme::panel);
-        const auto at = [](float x, float y, float width, float height) {
-            return Both({.x = x, .y = y, .width = width, .height = height, .anchor = {0, 0}, .pivot = {0, 0}});
-        };
-        card.Add<Image>("rank", at(10, 10, 26, 26), "words/rank_" + std::to_string(rank + 1));
-        card.Add<Text>("name", at(42, 10, 146, 26), player.playerName,
-                       TextStyle{.size = theme::sizeBody, .colour = theme::namePoints, .across = Align::Start, .wrap = false, .shrink = true, .plain = true});
-        Text& points = card.Add<Text>("points", at(10, 42, 84, 32), std::to_string(row.fromPoint),
-                                      TextStyle{.size = 24, .colour = colour, .bold = true, .across = Align::Start, .wrap = false, .shrink = true});
-        card.Add<Text>("change", at(104, 44, 82, 30), Signed(row.change),
-                       TextStyle{.size = 17, .colour = colour, .bold = true, .across = Align::End, .wrap = false, .shrink = true});
+        const TextStyle number = line.In(colour).With(&TextStyle::bold, true);
+        Text& points = card.Add<Text>("points", Both(Spot::At({0, 1}, 10, -10, 92, 32)), std::to_string(row.fromPoint),
+                                      number.Left().With(&TextStyle::size, 24.f));
+        card.Add<Text>("change", Both(Spot::At({1, 1}, -10, -10, 88, 30)),
+                       (row.change > 0 ? "+" : "") + std::to_string(row.change),
+                       number.Right().With(&TextStyle::size, 17.f));
         table.Start(CountUp(points, row.fromPoint, player.point));
     }
-    Button& go = screen.Add<Button>("next", Place{{.y = 262, .width = 210, .height = 56}, {.y = 184, .width = 210, .height = 50}}, theme::primary,
-                                    result.watched ? "戻る" : result.shukyoku ? "終局" : "次局へ");
-    go.Attach<ui::ClickSound>();
-    go.clicked.Subscribe(table, [&screen, next = std::move(next)] {
-        if (screen.IsDestroyed()) return;
-        screen.Destroy();
-        next();
-    });
+    const char* label = result.watched ? "戻る" : result.shukyoku ? "終局" : "次局へ";
+    ui::AddButton(screen, "next", Place{{.y = 262, .width = 210, .height = 56}, {.y = 184, .width = 210, .height = 50}},
+                  label, theme::primary)
+        .clicked.Subscribe(table, [&screen, next = std::move(next)] {
+            if (screen.IsDestroyed()) return;
+            screen.Destroy();
+            next();
+        });
     screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
 }
 
