@@ -15,7 +15,7 @@ static Mentsu MakeMentsu(MentsuType type, NakiType nakiType, bool isOpen, std::i
 }
 
 bool IsEqual(const Mentsu& a, const Mentsu& b) {
-    return std::ranges::equal(a.HaiList(), b.HaiList(), {}, &HaiData::id, &HaiData::id);
+    return std::ranges::is_permutation(a.HaiList(), b.HaiList(), {}, &HaiData::id, &HaiData::id);
 }
 
 // The physical choices of runs and partial runs, lowest kind first.

@@ -45,7 +45,7 @@ struct Mentsu {
 using MentsuList = std::vector<Mentsu>;
 using MentsuSpan = std::span<const Mentsu>;
 
-// Same kinds at each place; the physical tiles may differ.
+// The same kinds. Their order says nothing: the called tile lies where it shows who gave it.
 bool IsEqual(const Mentsu& a, const Mentsu& b);
 
 // The searches list the melds of their kind in a hand, closed, in a fixed order that later choices depend on.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -43,8 +44,10 @@ public:
     rules::Mentsu Call(std::string_view text, rules::NakiType kan = rules::NakiType::DaiMinKan) {
         const rules::HaiList t = Take(text);
         if (t.size() == 4) return rules::Kantsu::Make(t[0], t[1], t[2], t[3], kan);
-        return t.at(0)->id == t.at(1)->id ? rules::Kotsu::Make(t[0], t[1], t.at(2), true)
-                                          : rules::Shuntsu::Make(t[0], t[1], t.at(2), true);
+        if (t.at(0)->id == t.at(1)->id) return rules::Kotsu::Make(t[0], t[1], t.at(2), true);
+        rules::Mentsu run = rules::Shuntsu::Make(t[0], t[1], t.at(2), true);
+        std::ranges::copy(t, run.hai.begin());  // it lies as it was told
+        return run;
     }
 
 private:

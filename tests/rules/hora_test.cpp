@@ -247,6 +247,7 @@ TEST(Hora, RulesThatChangeTheResult) {
         {"222m333m44m678p88p ron=4m Local_Sanrenko=1", "三連刻2 断公九1 3翻40符 5200/7700"},
         {"222m333m44m678p88p ron=4m Local_IsoSanshun=1", "一色三順3 一盃口1 平和1 断公九1 6翻30符 跳満 12000/18000"},
         {"222m333m44m88p (678p) ron=4m Local_IsoSanshun=1", "一色三順2 断公九1 3翻30符 3900/5800"},
+        {"234m678p9s (432m) (324m) ron=9s Local_IsoSanshun=1", "一色三順2 2翻30符 2000/2900"},
         {"222m333m44m555m88p ron=4m", "三暗刻2 対々和2 断公九1 5翻50符 満貫 8000/12000"},
         {"222m333m44m555m88p ron=4m Local_Surenko=1", "四連刻 役満 32000/48000"},
         {"2233445566778p ron=8p Local_Daisharin=1", "大車輪 役満 32000/48000"},
