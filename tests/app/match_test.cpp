@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <optional>
+#include <set>
 
 #include "app/program.h"
 #include "cpu/ai_player.h"
@@ -58,7 +59,9 @@ protected:
         }
         return false;
     }
-    bool Reaches(const char* scene) { return Run([&] { return stage.SceneName() == scene; }); }
+    bool Reaches(const char* scene) {
+        return Run([&] { return stage.SceneName() == scene; });
+    }
     static void Choose(data::Store& store) {
         using enum rules::SettingType;
         store.settings.SetKey(BattleType, 0);
@@ -104,12 +107,13 @@ TEST_P(WholeMatch, EndsLikeTheSameMatchWithoutAWindow) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, WholeMatch,
-                         testing::Values(Setup{true, false, 1}, Setup{false, false, 2}, Setup{true, true, 3}, Setup{false, true, 4},
-                                         Setup{true, false, 5, true}, Setup{false, false, 6, true}, Setup{true, true, 7, true},
+                         testing::Values(Setup{true, false, 1}, Setup{false, false, 2}, Setup{true, true, 3},
+                                         Setup{false, true, 4}, Setup{true, false, 5, true},
+                                         Setup{false, false, 6, true}, Setup{true, true, 7, true},
                                          Setup{false, true, 8, true}),
                          [](const auto& info) {
-                             return std::string(info.param.portrait ? "Portrait" : "Landscape") + (info.param.sanma ? "Three" : "Four") +
-                                    (info.param.window ? "InAWindow" : "");
+                             return std::string(info.param.portrait ? "Portrait" : "Landscape") +
+                                    (info.param.sanma ? "Three" : "Four") + (info.param.window ? "InAWindow" : "");
                          });
 
 // A child with the phone: taps and drags everywhere, turns it, puts it away and takes it out again.
@@ -191,7 +195,8 @@ TEST(GameScene, BothRowsOfTheHandAreOneHand) {
     program.finger.Press("play");
     const auto chooses = [&] {
         const table::MahjongManager* hand = program.Hand();
-        return hand && hand->match.turn > 0 && hand->match.currentPlayer == &hand->User() && hand->User().tsumo && hand->User().nakiType.empty();
+        return hand && hand->match.turn > 0 && hand->match.currentPlayer == &hand->User() && hand->User().tsumo &&
+               hand->User().nakiType.empty();
     };
     ASSERT_TRUE(program.Until(chooses));
     program.Run(0.5);
@@ -214,6 +219,43 @@ TEST(GameScene, BothRowsOfTheHandAreOneHand) {
     program.Run(0.5);
     ASSERT_EQ(user.kawa.size(), 1u);
     EXPECT_EQ(large.size(), 13u);
+}
+
+// A call that can be made in several ways, and then is not made.
+TEST(GameScene, TheMeldIsChosenAmongItsOwnTiles) {
+    const TestFolder folder;
+    Program program(folder);
+    program.finger.Press("play");
+    ASSERT_TRUE(program.Until([&] {
+        program.finger.Press("again");
+        return program.Shows("mentsuSelect");
+    }));
+    auto& chooser = program.stage.Scene().Need<table::MeldChooser>("mentsuSelect");
+    const auto shown = [&] {
+        const auto meld = chooser.Chosen().HaiList();
+        return std::vector<const rules::HaiData*>(meld.begin(), meld.end());
+    };
+    const table::PlayerBase& user = program.Hand()->User();
+    for (const rules::HaiData* hai : user.teHai) {
+        const auto with = std::ranges::count_if(
+            chooser.List(), [hai](const rules::Mentsu& meld) { return std::ranges::count(meld.HaiList(), hai) > 0; });
+        const auto chosen = shown();
+        std::set<std::vector<const rules::HaiData*>> seen;
+        for (int touch = 0; touch < std::max<int>(1, int(with)); touch++) {
+            program.finger.Touch(chooser.TileOf(*hai));
+            seen.insert(shown());
+        }
+        if (with == 0)
+            EXPECT_EQ(shown(), chosen);
+        else
+            EXPECT_EQ(std::ssize(seen), with);
+    }
+
+    program.finger.Press("mentsuCancel");
+    program.stage.Step();
+    EXPECT_FALSE(chooser.IsActive());
+    EXPECT_TRUE(program.Shows("handRow"));
+    EXPECT_GT(program.stage.Scene().Need("nakiButtons").Children().size(), 1u);
 }
 
 }  // namespace
