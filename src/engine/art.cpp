@@ -55,9 +55,9 @@ Picture Render(RsvgHandle* handle, int w, int h) {
     return Finish(std::move(pixmap));
 }
 
-// A picture as large as the screen is drawn by several threads, a part each.
+// A large picture is drawn by several threads, a part each.
 Picture RenderParts(RsvgHandle* handle, const std::string& path, int w, int h) {
-    constexpr int Parts = 6, Large = 500'000;
+    constexpr int Parts = 6, Large = 200'000;
     if (w * h < Large || path.empty()) return Render(handle, w, h);
     Pixmap pixmap(w, h);
     std::vector<std::future<void>> others;
