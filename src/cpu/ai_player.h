@@ -31,7 +31,7 @@ private:
     std::optional<rules::Mentsu> targetNakiMentsu;  // the meld that its last call is about
 };
 
-// What the seat sees. It has to have parameters.
+// What the seat sees. One that has no parameters yet gets those of its level.
 Situation Look(table::PlayerBase& player);
 
 // Seats computer players; for matches in which nobody else plays, the user's seat too.

@@ -98,7 +98,7 @@ public:
         const int tooLate = s.match.IsOras() ? 5 : 12;
         if (ExtendedReachRules(s) && (s.aIParameters.ori || s.match.turn <= tooLate)) co_return false;
         const std::optional<DahaiThinkResult> best = co_await BestDiscard(menzen);
-        co_return best ? WorthReach(s, *best) : false;
+        co_return best && WorthReach(s, *best);
     }
 
     // A call must bring the hand on and must promise something: an honour triplet or enough points.
