@@ -98,7 +98,7 @@ public:
         const int tooLate = s.match.IsOras() ? 5 : 12;
         if (ExtendedReachRules(s) && (s.aIParameters.ori || s.match.turn <= tooLate)) co_return false;
         const std::optional<DahaiThinkResult> best = co_await BestDiscard(menzen);
-        co_return best && WorthReach(s, *best);
+        co_return best&& WorthReach(s, *best);
     }
 
     // A call must bring the hand on and must promise something: an honour triplet or enough points.
@@ -108,7 +108,7 @@ public:
         const int shantenWith = GetBestShantenAll(WithLast(), player.furo, Depth);
         if (player.furo.size() >= manyMelds || shantenWith >= nowShanten) co_return false;
         if (IsYakuhai(*last)) co_return true;
-        if (shantenWith > 0 && menzen) co_return false;
+        if (shantenWith > 0) co_return false;  // too far away to promise points
         const std::optional<DahaiThinkResult> best = co_await BestDiscard(false);
         co_return best && best->horaRate > enough;
     }

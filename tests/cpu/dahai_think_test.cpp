@@ -66,6 +66,7 @@ TEST(DahaiThink, EveryDrawCounts) {
         {"123456m789p11z24s", "333s", 0, true, 1000},  // two copies less, but not none
         {"123456m789p11z24s", "3333s", 0, true, 1000},
         {"123456m789p11z34s", "222s5s", 0, true, 1000 + 1000},
+        {"1133m5588p2277s3z", "333z", 0, true, 2 * 3200},  // seven pairs keep every copy
     };
     for (const auto& c : cases) {
         WrittenTable table;
@@ -79,6 +80,34 @@ TEST(DahaiThink, EveryDrawCounts) {
         const DahaiThinkList list =
             table.Run(DahaiThink(situation, c.shanten, table.seats[0].teHai, table.seats[0].tsumo, true));
         EXPECT_NEAR(Of(list, "7z").horaRate, c.rate - lost, 1e-3) << c.hand << " " << c.left << c.exMode;
+    }
+}
+
+// One draw of a hundred, and what it leaves behind the useless tile.
+TEST(DahaiThink, ValueOfWhatADrawLeaves) {
+    const struct {
+        const char *call, *hand, *left;
+        int shanten;
+        double pointRate, averagePoint;
+    } cases[] = {
+        {"", "111m999p555z77s4p", "7s", 0, 0.01 * 1000, 1000},  // four concealed triplets
+        {"", "111m999p555z77s4p", "7s", -1, 0.01 * 1000, 32000},
+        {"123m", "456m789p11s2s", "7m", 0, 0.01 * -10, 1000},  // no yaku
+    };
+    for (const auto& c : cases) {
+        WrittenTable table;
+        table.parameters->exMode = true;
+        table.match.turn = 86;
+        table.seats[0].fan = Fan::Nan;
+        if (*c.call) table.Call(table.seats[0], c.call);
+        table.seats[0].teHai = table.Take(c.hand);
+        table.seats[0].tsumo = table.Take("3z")[0];
+        Situation situation = table.At(0);
+        situation.unOpenHaiList = table.Take(c.left);
+        const DahaiThinkList list = table.Run(
+            DahaiThink(situation, c.shanten, table.seats[0].teHai, table.seats[0].tsumo, table.seats[0].IsMenzen()));
+        EXPECT_NEAR(Of(list, "3z").pointRate, c.pointRate, 1e-4) << c.hand << c.shanten;
+        EXPECT_EQ(Of(list, "3z").averagePoint, c.averagePoint) << c.hand << c.shanten;
     }
 }
 

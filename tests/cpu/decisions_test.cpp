@@ -304,6 +304,9 @@ TEST(NakiSelect, WinsAndCallsOfTheUsualRules) {
         {"123m45p679s1p3z2z55z", "3p", {Chi, AfterNakiPass}, AfterNakiPass},  // closed, and far from ready
         {"123m45p679s1p3z2z55z", "3p", {Chi, Pon, AfterNakiPass}, AfterNakiPass},
         {"1255z", "5z", {Pon, AfterNakiPass}, AfterNakiPass, false, openMelds(3)},
+        {"234m45668p67s22s3z", "7p", {Chi, AfterNakiPass}, Chi},            // ready for eight tiles
+        {"234m45668p57s22s3z", "7p", {Chi, AfterNakiPass}, AfterNakiPass},  // for four
+        {"123m45668p67s22s3z", "7p", {Chi, AfterNakiPass}, AfterNakiPass},  // without yaku
     };
     Ask(questions);
 }
@@ -452,6 +455,12 @@ TEST(NakiSelect, WhichCallsAreWorthIt) {
         {{1, 1, 1}, {0, 1, 1}, true, exMode(20)},  // ready late
         {{1, 1, 1}, {0, 1, 1}, false, exMode(21)},
         {{2, 1, 1}, {1, 1, 1}, false, exMode(20)},
+        {{2, 1, 1},
+         {1, 1, 1},
+         true,
+         [](WrittenTable& table, Situation&) {
+             table.parameters->exMode = true, table.match.turn = 20, table.seats[0].fan = rules::Fan::Ton;
+         }},
         {{1, 1, 1},
          {0, 1, 1},
          false,

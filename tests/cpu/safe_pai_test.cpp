@@ -91,22 +91,25 @@ TEST(SafePai, HonoursThatCallsPointTo) {
 TEST(SafePai, DangerAddsUpWhatTheTableTells) {
     WrittenTable table;
     rules::Seat &self = table.seats[0], &reached = table.seats[1], &other = table.seats[2];
-    self.teHai = table.Take("33p4z");
+    self.teHai = table.Take("33p45z");
     table.Dora("3p");
     table.Discard(reached, "1s");
     table.match.playLog.push_back({rules::PlayLogType::Reach, nullptr, &reached});
     reached.reach = true;
     table.Discard(reached, "9s");
     table.Discard(other, "1s");
+    table.Discard(other, "6666m55z");
     table.Discard(self, "4z44z");
     const IDCount unseen = rules::CreateIDCount(table.At(0).unOpenHaiList);
 
     const IDValue danger = DefiniteDahaiSearch(table.match, self, unseen);
-    EXPECT_EQ(danger[20], -3 - 3 - 100000.0f);  // passed before the riichi and after it, and just now
-    EXPECT_EQ(danger[23], -1.0f);               // suji
-    EXPECT_EQ(danger[24], 0.5f + 0.75f);        // ura-suji of both, the later one weighs more
-    EXPECT_EQ(danger[12], 2.0f);                // two dora in the hand
-    EXPECT_EQ(danger[36], -3 * 3 - 3.0f);       // passed three times; nobody can wait for it
+    EXPECT_EQ(danger[20], -3 - 3.0f);               // passed before the riichi and after it
+    EXPECT_EQ(danger[40], -3 - 3 - 1 - 100000.0f);  // just now, too; hardly anybody can wait for it
+    EXPECT_EQ(danger[7], -1.0f);                    // behind a wall
+    EXPECT_EQ(danger[23], -1.0f);                   // suji
+    EXPECT_EQ(danger[24], 0.5f + 0.75f);            // ura-suji of both, the later one weighs more
+    EXPECT_EQ(danger[12], 2.0f);                    // two dora in the hand
+    EXPECT_EQ(danger[36], -3 * 3 - 3.0f);           // passed three times; nobody can wait for it
 }
 
 }  // namespace
