@@ -87,19 +87,17 @@ class Chinitsu : public Yaku {
     }
 };
 
+bool SameNumberInAllSuits(MentsuSpan melds) {
+    const auto [manzu, pinzu, souzu] = NumbersBySuit(melds);
+    return (manzu & pinzu & souzu) != 0;
+}
+
 class Sanshokudohjun : public Yaku {
-    bool JudgeMatch(const Reading& r) const override {
-        const auto [manzu, pinzu, souzu] = NumbersBySuit(r.hand.ShuntsuList());
-        return (manzu & pinzu & souzu) != 0;
-    }
+    bool JudgeMatch(const Reading& r) const override { return SameNumberInAllSuits(r.hand.ShuntsuList()); }
 };
 
 class Sanshokudohko : public Yaku {
-    bool JudgeMatch(const Reading& r) const override {
-        const auto triplets = r.hand.KotsuKantsu();
-        const auto [manzu, pinzu, souzu] = NumbersBySuit(triplets);
-        return (manzu & pinzu & souzu) != 0;
-    }
+    bool JudgeMatch(const Reading& r) const override { return SameNumberInAllSuits(r.hand.KotsuKantsu()); }
 };
 
 class Ikkitsukan : public Yaku {
@@ -155,8 +153,8 @@ class IsoSanshun : public Yaku {
 
 class SanRenko : public Yaku {
     bool JudgeMatch(const Reading& r) const override {
-        const auto triplets = r.hand.KotsuKantsu();
-        return std::ranges::any_of(NumbersBySuit(triplets), [](unsigned n) { return (n & n >> 1 & n >> 2) != 0; });
+        return std::ranges::any_of(NumbersBySuit(r.hand.KotsuKantsu()),
+                                   [](unsigned n) { return (n & n >> 1 & n >> 2) != 0; });
     }
 };
 

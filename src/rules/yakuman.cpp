@@ -103,8 +103,7 @@ class Sukantsu : public Yaku {
 
 class Surenko : public Yaku {
     bool JudgeMatch(const Reading& r) const override {
-        const auto triplets = r.hand.KotsuKantsu();
-        return std::ranges::any_of(NumbersBySuit(triplets),
+        return std::ranges::any_of(NumbersBySuit(r.hand.KotsuKantsu()),
                                    [](unsigned n) { return (n & n >> 1 & n >> 2 & n >> 3) != 0; });
     }
 };
