@@ -62,10 +62,10 @@ static std::vector<HanType> GetHanType(const Reading& r, const std::vector<Match
 
 static FuType MeldFu(const Mentsu& m) {
     const bool isKan = m.Is(MentsuType::Kantsu);
-    const bool isOpen = isKan ? m.nakiType != NakiType::AnKan : m.isOpen;
     const bool isYaochu = IsYaochu(*m.hai[0]);
-    const std::string kind = isKan ? (isOpen ? "明槓" : "暗槓") : (isOpen ? "明刻" : "暗刻");
-    return {kind + (isYaochu ? "幺九牌" : "中張牌"), (isKan ? 8 : 2) * (isOpen ? 1 : 2) * (isYaochu ? 2 : 1), {}, {m}};
+    const std::string kind = isKan ? (m.isOpen ? "明槓" : "暗槓") : (m.isOpen ? "明刻" : "暗刻");
+    const int fu = (isKan ? 8 : 2) * (m.isOpen ? 1 : 2) * (isYaochu ? 2 : 1);
+    return {kind + (isYaochu ? "幺九牌" : "中張牌"), fu, {}, {m}};
 }
 
 static std::vector<FuType> GetFuType(const Reading& r, const std::vector<MatchedYaku>& matched) {

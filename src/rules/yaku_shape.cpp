@@ -51,11 +51,9 @@ class YakuHai : public Yaku {
     }
 };
 
-// A terminal or honour in every meld and in the one pair.
+// A terminal or honour in every meld and in the pair.
 class Chanta : public Yaku {
-    bool JudgeMatch(const Reading& r) const override {
-        return r.hand.Janto() && std::ranges::all_of(r.hand.AllMentsu(), HoldsTerminal);
-    }
+    bool JudgeMatch(const Reading& r) const override { return std::ranges::all_of(r.hand.AllMentsu(), HoldsTerminal); }
 };
 
 class Junchan : public Yaku {

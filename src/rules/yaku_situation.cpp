@@ -28,7 +28,7 @@ bool AfterOwnKan(const Reading& r) {
 class Chankan : public Yaku {
     bool JudgeMatch(const Reading& r) const override {
         const PlayLog* kan = LastEvent(r.match);
-        return !r.IsTsumo() && kan && kan->player != &r.player && kan->playLogType == PlayLogType::KaKan;
+        return !r.IsTsumo() && kan && kan->playLogType == PlayLogType::KaKan;
     }
 };
 
@@ -52,7 +52,7 @@ class Reach : public Yaku {
 // Within one turn of the riichi, if nobody calls.
 class Ippatsu : public Yaku {
     bool JudgeMatch(const Reading& r) const override {
-        if (!r.player.reach || !r.IsMenzen()) return false;
+        if (!r.player.reach) return false;
         const auto& log = r.match.playLog;
         const auto isOwn = [&](const PlayLog& entry, PlayLogType type) {
             return entry.player == &r.player && entry.playLogType == type;

@@ -111,8 +111,7 @@ class Surenko : public Yaku {
 // The pairs 2 to 8 of circles.
 class Daisharin : public Yaku {
     bool JudgeMatch(const Reading& r) const override {
-        return r.hand.ToitsuCount() == 7 &&
-               NumbersBySuit(r.hand.ToitsuList())[std::size_t(HaiType::Pinzu)] == 0b1'1111'1100;
+        return NumbersBySuit(r.hand.ToitsuList())[std::size_t(HaiType::Pinzu)] == 0b1'1111'1100;
     }
 };
 
@@ -130,7 +129,7 @@ class Chiho : public Yaku {
 
 class Renho : public Yaku {
     bool JudgeMatch(const Reading& r) const override {
-        return !r.IsTsumo() && r.player.fan != Fan::Ton && DrawsWithoutCall(r.match, r.player) == 0;
+        return !r.IsTsumo() && DrawsWithoutCall(r.match, r.player) == 0;
     }
 };
 
