@@ -47,7 +47,8 @@ constexpr Spot ScrollerSpot{.x = 4, .y = 706, .width = 442, .height = 86, .ancho
 // Three from the lower right corner on, further ones beside them: upright in a row, else in a column, which leaves the
 // right seat's tiles free.
 Place CallPlace(int n) {
-    const float first = float(n % 3), further = float(n / 3);
+    const int line = n / 3;
+    const float first = float(n % 3), further = float(line);
     return {{.x = 442 - 110 * first,
              .y = 594 - 64 * further,
              .width = 102,
