@@ -60,7 +60,10 @@ void TableMiddle::Draw(Painter& painter) {
     const auto [right, near] = front.reach;
     Area(painter, front.Strip(right, -near, near), theme::shade, 5);
     Area(painter, front.Strip(right, -near, near), tint);
-    Area(painter, front.Strip(right - Edge, Edge - near, near - Edge), theme::night);
+    const auto well = front.Strip(right - Edge, Edge - near, near - Edge), storm = front.Strip(0.62f, -0.62f, 0.62f);
+    Area(painter, well, theme::night);
+    painter.Quad("effects/storm", {storm[0], storm[1], storm[2], storm[3]}, engine::White.Faded(0.07f));
+    painter.Line(well, 1, theme::line, true);
     const MahjongManager* hand = table.Hand();
     if (!hand) return;
     for (const PlayerBase* player : hand->AllPlayer()) DrawSeat(painter, *hand, *player);
@@ -81,14 +84,19 @@ void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const P
     }
     const bool side = player.position % 2 == 1;
     const Point middle = at(0, inner - (side ? 0.21f : 0.12f));
-    const Rect wind = side ? Rect{middle.x - 8, middle.y - 19, 16, 16} : Rect{middle.x - 38, middle.y - 8, 16, 16};
-    const Rect points = side ? Rect{middle.x - 20, middle.y - 1, 40, 17} : Rect{middle.x - 16, middle.y - 9, 54, 18};
+    const Rect wind = side ? Rect{middle.x - 8, middle.y - 19, 16, 16} : Rect{middle.x - 31, middle.y - 8, 16, 16};
+    const Rect points = side ? Rect{middle.x - 20, middle.y - 1, 40, 17} : Rect{middle.x - 9, middle.y - 9, 54, 18};
     const bool dealer = player.fan == rules::Fan::Ton;
     painter.Box(wind, dealer ? theme::windDealer : theme::wind);
     painter.Text(Winds[int(player.fan)], wind,
                  {.size = 12, .colour = dealer ? theme::ink : theme::ivory, .bold = true, .wrap = false});
     painter.Text(std::to_string(player.point), points,
-                 {.size = side ? 14.f : 16.f, .colour = theme::ivory, .bold = true, .wrap = false, .shrink = true});
+                 {.size = side ? 14.f : 16.f,
+                  .colour = theme::ivory,
+                  .bold = true,
+                  .across = side ? engine::Align::Centre : engine::Align::Start,
+                  .wrap = false,
+                  .shrink = true});
 }
 
 void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const {
