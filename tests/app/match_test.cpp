@@ -10,6 +10,7 @@
 #include "engine/window.h"
 #include "support/hidden_display.h"
 #include "table/flow/table_fixture.h"
+#include "table/view/brush_number.h"
 #include "table/view/hand_scroller.h"
 
 namespace app {
@@ -115,6 +116,86 @@ INSTANTIATE_TEST_SUITE_P(Layouts, WholeMatch,
                              return std::string(info.param.portrait ? "Portrait" : "Landscape") +
                                     (info.param.sanma ? "Three" : "Four") + (info.param.window ? "InAWindow" : "");
                          });
+
+// What a player reads at the end of each hand and each match.
+class Reader {
+public:
+    explicit Reader(Program& p) : program(p) {}
+
+    // While something is still being counted up, the player reads on.
+    void Look() {
+        if (program.Shows("resultDialog") && !Scene().Need("resultDialog").Need("next").inert) ReadResult();
+        if (program.Shows("pointChange")) ReadPointChange();
+        if (program.Shows("ways")) ReadSettlement();
+    }
+    int results = 0, deposits = 0, honba = 0;
+
+private:
+    using Object = engine::Object;
+    Object& Scene() { return program.stage.Scene(); }
+    static int Number(Object& on, const char* name) { return std::stoi(on.Need<engine::Text>(name).text); }
+
+    void ReadResult() {
+        Object& dialog = Scene().Need("resultDialog");
+        int taken = dialog.Need<table::BrushNumber>("winPlayerPointText").value;
+        for (const auto& line : dialog.Need("hanInfo").Children()) {
+            if (line->Need<engine::Text>("point").text[0] != '+') continue;
+            const int extra = Number(*line, "point");
+            taken += extra;
+            (line->Need<engine::Text>("pointName").text.starts_with("リー棒") ? deposits : honba) += extra;
+        }
+        told.emplace_back(taken, Number(dialog, "winPlayerTotalPointText"));
+        results++;
+    }
+    void ReadPointChange() {
+        program.Run(1.1);
+        int sum = program.current.state.kyotakuPoint;
+        std::vector<std::pair<int, int>> cards;
+        for (const auto& card : Scene().Need("pointChange").Children())
+            if (card->name == "card") cards.emplace_back(Number(*card, "change"), Number(*card, "points"));
+        before.resize(cards.size(), StartPoints);
+        for (std::size_t i = 0; i < cards.size(); i++) {
+            const auto& [change, points] = cards[i];
+            const int stick = before[i] + change - points;  // for a riichi in between
+            EXPECT_TRUE(stick == 0 || stick == 1000) << before[i] << " " << change << " " << points;
+            sum += before[i] = points;
+        }
+        EXPECT_EQ(sum, StartPoints * int(cards.size()));
+        for (const auto& win : told) EXPECT_EQ(std::ranges::count(cards, win), 1) << win.first << " " << win.second;
+        told.clear();
+    }
+    void ReadSettlement() {
+        int points = program.current.state.kyotakuPoint, scores = 0;
+        for (const auto& row : Scene().Need("rows").Children())
+            points += Number(*row, "point"), scores += Number(*row, "seisanPoint");
+        EXPECT_EQ(points, StartPoints * int(before.size()));
+        EXPECT_EQ(scores, 0);
+        before.clear();
+    }
+
+    static constexpr int StartPoints = 27000;
+    Program& program;
+    std::vector<std::pair<int, int>> told;  // each winner's gain and new total
+    std::vector<int> before;                // the points after the hand before
+};
+
+TEST(GameScene, ThePointsOnTheScreenAddUp) {
+    for (const bool sanma : {false, true}) {
+        const TestFolder folder;
+        Program program(folder, sanma);
+        program.store.settings.SetKey(rules::SettingType::Sanma, sanma ? 0 : 1);
+        Reader reader(program);
+        program.finger.Press("play");
+        for (int match = 0; match < 6; match++) {
+            ASSERT_TRUE(program.Until([&] { return reader.Look(), program.Shows("ways"); }));
+            program.finger.Press("again");
+            ASSERT_TRUE(program.Until([&] { return !program.Shows("ways"); }));
+        }
+        EXPECT_GT(reader.results, 20);
+        EXPECT_GT(reader.deposits, 0);
+        EXPECT_GT(reader.honba, 0);
+    }
+}
 
 // A child with the phone: taps and drags everywhere, turns it, puts it away and takes it out again.
 TEST(GameScene, SurvivesRoughHandlingAndKeepsTheMatch) {
