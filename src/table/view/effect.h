@@ -24,6 +24,7 @@ public:
 
     // What is shown from now on shakes and leaves together.
     engine::Object& NewAct() { return *(act = &Add<Object>("act", engine::Place{})); }
+    engine::Object& Act() { return *act; }
 
     // The names of great hands and great moments are written with these.
     static std::string Kanji(char32_t character) { return "words/kanji/" + std::to_string(std::uint32_t(character)); }

@@ -7,7 +7,9 @@
 
 #include "engine/unicode.h"
 #include "rules/tensu_info.h"
+#include "table/flow/mahjong_manager.h"
 #include "table/view/effect.h"
+#include "table/view/hai_row.h"
 #include "ui/sound_manager.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"
@@ -31,13 +33,13 @@ std::vector<Character> LayOut(const std::vector<std::u32string>& names) {
     for (const std::u32string& name : names) longest = std::max(longest, name.size());
     const float lines = float(names.size()), length = float(longest);
     const float tall = std::min({130.f, 470 / length, 380 / lines}),
-                wide = std::min({160.f, 740 / length, 220 / lines});
+                wide = std::min({150.f, 740 / length, 204 / lines});
     for (std::size_t line = 0; line < names.size(); line++)
         for (std::size_t i = 0; i < names[line].size(); i++) {
             const float along = float(i) - float(names[line].size() - 1) / 2, across = float(line) - (lines - 1) / 2;
             all.push_back({Effect::Kanji(names[line][i]),
                            Centred({225 - across * tall * 1.08f, 318 + along * tall},
-                                   {400 + along * wide, 152 + across * wide}, {tall, tall}, {wide, wide})});
+                                   {400 + along * wide, 124 + across * wide}, {tall, tall}, {wide, wide})});
         }
     return all;
 }
@@ -72,6 +74,20 @@ void Sparrow(Effect& effect, double from) {
                              .light = false});
 }
 
+// Where the light has been, the tiles lie.
+void LayOpen(Effect& effect, double from, const PlayerBase& winner) {
+    std::vector<HandColumn> columns = LayOutHand(winner.mahjongManager.match, winner, *winner.bestTensuInfo);
+    for (HandColumn& column : columns) column.dora = 0;  // what counts is the whole
+    Object& row = effect.Act().Add<Object>("hand", Centred({225, 752}, {400, 404}, {430, 46}, {700, 56}));
+    const std::vector<HaiColumnView*> tiles = AddHaiRow(row, columns, {430, 34}, {700, 42});
+    for (std::size_t i = 0; i < tiles.size(); i++) {
+        tiles[i]->alpha = 0;
+        effect.film.Move(from + 0.025 * double(tiles.size() - i), 0.2,
+                         [tile = tiles[i]](float t) { tile->alpha = t, tile->offset.y = -26 * (1 - t); });
+    }
+    effect.film.At(from, [&effect] { ui::PlaySe(effect, ui::Sound::lineup); });
+}
+
 // The name, stroke by stroke; when it is there.
 double Write(Effect& effect, double from, const std::vector<std::u32string>& names) {
     const std::vector<Character> name = LayOut(names);
@@ -88,10 +104,10 @@ double Write(Effect& effect, double from, const std::vector<std::u32string>& nam
 
 // What it is worth, once and for all.
 void Seal(Effect& effect, double at, const Place& middle, rules::ManganType worth, bool alone) {
-    const Place word = alone ? Centred({225, 370}, {400, 215}, {450, 112}, {780, 195})
-                             : Centred({225, 655}, {400, 342}, {450, 112}, {540, 135});
-    const Place ink = alone ? Centred({225, 374}, {400, 220}, {640, 230}, {1020, 300})
-                            : Centred({225, 658}, {400, 346}, {640, 170}, {1020, 190});
+    const Place word = alone ? Centred({225, 370}, {400, 195}, {450, 112}, {780, 195})
+                             : Centred({225, 640}, {400, 300}, {450, 112}, {500, 125});
+    const Place ink = alone ? Centred({225, 374}, {400, 200}, {640, 230}, {1020, 300})
+                            : Centred({225, 643}, {400, 304}, {640, 170}, {1020, 170});
     auto& rays = effect.Light(middle, "effects/rays", theme::fire.Faded(0.6f));
     rays.MoveToBack();
     effect.film.Move(
@@ -118,7 +134,8 @@ void Seal(Effect& effect, double at, const Place& middle, rules::ManganType wort
 
 }  // namespace
 
-void GreatHand(Effect& effect, double from, const rules::TensuInfo& info, std::function<void()> finish) {
+void GreatHand(Effect& effect, double from, const PlayerBase& winner, std::function<void()> finish) {
+    const rules::TensuInfo& info = *winner.bestTensuInfo;
     std::vector<std::u32string> names;
     for (const HanType& line : info.hanTypeList)
         if (line.point < 0) names.push_back(Characters(line.name));
@@ -128,9 +145,10 @@ void GreatHand(Effect& effect, double from, const rules::TensuInfo& info, std::f
     night.alpha = 0;
     effect.film.Move(from - 0.14, 0.14, [&night](float t) { night.alpha = t; });
     effect.NewAct();
-    const Place middle = Centred({225, alone ? 370.f : 318.f}, {400, alone ? 215.f : 190.f}, {620, 620}, {620, 620});
+    const Place middle = Centred({225, alone ? 370.f : 318.f}, {400, alone ? 195.f : 170.f}, {620, 620}, {620, 620});
     auto& storm = effect.Picture(middle, "effects/storm", theme::blood);
     Sparrow(effect, from + 0.05);
+    LayOpen(effect, from + 0.25, winner);
     const double written = Write(effect, from + 0.8, names), sealed = written + (alone ? 0 : 0.28), rises = from + 0.45;
     effect.film.Move(rises, 0.5, [&storm](float t) { storm.alpha = t; });
     effect.film.Move(rises, sealed - rises,

@@ -2,16 +2,13 @@
 
 #include <functional>
 
-namespace rules {
-struct TensuInfo;
-}
-
 namespace table {
 
 class Effect;
+class PlayerBase;
 
-// The storm that follows a win once in many matches: everything goes dark, a sparrow of light crosses it, and the name
-// of the hand falls stroke by stroke. `from`: when the first word has been seen.
-void GreatHand(Effect& effect, double from, const rules::TensuInfo& info, std::function<void()> finish);
+// The storm that follows a win once in many matches: everything goes dark, a sparrow of light crosses it and leaves the
+// hand behind, whose name falls stroke by stroke. `from`: when the first word has been seen.
+void GreatHand(Effect& effect, double from, const PlayerBase& winner, std::function<void()> finish);
 
 }  // namespace table

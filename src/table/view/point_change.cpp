@@ -61,6 +61,7 @@ void ShowPointChange(GameTable& table, const HandResult& result, std::function<v
             screen.Destroy();
             next();
         });
+    PlaySe(table, ui::Sound::point);
     screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
 }
 

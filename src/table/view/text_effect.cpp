@@ -113,7 +113,9 @@ void Reach(Effect& effect, const Told& told, std::function<void()> finish) {
                                        .delay = Hit,
                                        .seconds = 0.55});
     effect.Shake(Hit, 8);
-    auto& stick = effect.Picture(On(where, {240, 18}, {0, 98}), "marks/stick_1000");
+    effect.Pop(Hit + 0.2, effect.Picture(On(where, {46, 46}, {-148, 98}), told.icon), {-20, 0});
+    effect.Pop(Hit + 0.24, Word(effect, On(where, {96, 48}, {154, 98}), FanSpriteStrings[int(told.fan)]), {20, 0});
+    auto& stick = effect.Picture(On(where, {210, 15.75f}, {0, 98}), "marks/stick_1000");
     effect.film.Move(Hit + 0.02, 0.2, [&stick, from](float t) {
         stick.alpha = std::min(1.f, 3 * t), stick.rotation = from * 200 * (1 - t),
         stick.scale = Point{1, 1} * Mix(2.2f, 1, t), stick.glides = t < 1;
@@ -246,7 +248,7 @@ void TextEffectController::Execute(Object& layer, std::string_view spriteName, c
         Win(effect, told);
         const double end = HitOf(told) + 0.6 + 0.2 * told.size;
         if (info->manganType >= ManganType::KazoeYakuman)
-            GreatHand(effect, end, *info, std::move(finish));
+            GreatHand(effect, end, player, std::move(finish));
         else
             effect.Ends(end, std::move(finish));
     } else if (spriteName == "tsumo" || spriteName == "ron") {
