@@ -16,6 +16,7 @@ void BrushNumber::Draw(Painter& painter) {
     const float length = Step * float(digits.size()) + Unit;
     const float high = std::min(all.height, all.width / length), top = all.Centre().y - high / 2;
     float x = all.Centre().x - length * high / 2;
+    if (scale != Point{1, 1}) painter.Glide();
     for (const char digit : digits) {
         const float width = Wide * high;
         painter.Image(std::string("words/digits/") + digit, {x + (Step * high - width) / 2, top, width, high});

@@ -17,6 +17,13 @@ void Film::At(double moment, std::function<void()> call) {
     length = std::max(length, moment);
 }
 
+void Film::Sound(double moment, ui::Sound::Name name) {
+    constexpr double LongestStep = 0.1;
+    At(moment, [this, moment, name] {
+        if (time <= moment + LongestStep) ui::PlaySe(*this, name);
+    });
+}
+
 void Film::OnFrame() {
     if (over) return;
     Show(time + speed * (realTime ? GetClock().RealDelta() : GetClock().GameDelta()));

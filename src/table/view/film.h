@@ -5,6 +5,7 @@
 
 #include "engine/animation.h"
 #include "engine/object.h"
+#include "ui/sound_manager.h"
 
 namespace table {
 
@@ -15,6 +16,7 @@ public:
     // Sets what is seen, from 0 to 1. Before its time comes, the object is as its maker left it.
     void Move(double from, double seconds, std::function<void(float)> pose, float (*easing)(float) = engine::ease::Out);
     void At(double moment, std::function<void()> call);
+    void Sound(double moment, ui::Sound::Name name);  // not heard if the film is jumped over it
     double Length() const { return length; }
     double Time() const { return time; }
     bool Over() const { return over; }

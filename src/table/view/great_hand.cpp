@@ -10,7 +10,6 @@
 #include "table/flow/mahjong_manager.h"
 #include "table/view/effect.h"
 #include "table/view/hai_row.h"
-#include "ui/sound_manager.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"
 
@@ -46,7 +45,7 @@ std::vector<Character> LayOut(const std::vector<std::u32string>& names) {
 
 void Drum(Effect& effect, double at) {
     constexpr double Stick = 0.07;  // on its way
-    effect.film.At(at - Stick, [&effect] { ui::PlaySe(effect, ui::Sound::Normal); });
+    effect.film.Sound(at - Stick, ui::Sound::Normal);
 }
 
 void Sparrow(Effect& effect, double from) {
@@ -85,7 +84,7 @@ void LayOpen(Effect& effect, double from, const PlayerBase& winner) {
         effect.film.Move(from + 0.025 * double(tiles.size() - i), 0.2,
                          [tile = tiles[i]](float t) { tile->alpha = t, tile->offset.y = -26 * (1 - t); });
     }
-    effect.film.At(from, [&effect] { ui::PlaySe(effect, ui::Sound::lineup); });
+    effect.film.Sound(from, ui::Sound::lineup);
 }
 
 // The name, stroke by stroke; when it is there.
@@ -129,7 +128,7 @@ void Seal(Effect& effect, double at, const Place& middle, rules::ManganType wort
                             .seconds = 1});
     effect.Shake(at, 20);
     Drum(effect, at);
-    effect.film.At(at, [&effect] { ui::PlaySe(effect, ui::Sound::win1); });
+    effect.film.Sound(at, ui::Sound::win1);
 }
 
 }  // namespace

@@ -17,7 +17,6 @@
 #include "table/view/winning_hand.h"
 #include "ui/controls.h"
 #include "ui/orientation.h"
-#include "ui/sound_manager.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"
 
@@ -37,7 +36,7 @@ Spot In(Rect r) {
 Place In(Rect portrait, Rect landscape) { return {In(portrait), In(landscape)}; }
 
 constexpr Point TallFrame{438, 788}, FlatFrame{788, 438};
-constexpr Rect TallList{14, 200, 410, 256}, FlatList{14, 136, 478, 244};
+constexpr Rect TallList{14, 200, 410, 252}, FlatList{14, 136, 478, 238};
 
 TextStyle Line(float size, Colour colour, Align across = Align::Start) {
     return {.size = size, .colour = colour, .bold = true, .across = across, .wrap = false, .shrink = true};
@@ -158,6 +157,7 @@ void ResultDialog::AddLines(const std::vector<ResultLine>& lines) {
     hanInfo = &frame->Add<Object>("hanInfo", In(TallList, FlatList));
     const int columns = lines.size() > 7 ? 2 : 1;
     const double pause = columns > 1 ? 0.12 : 0.17;
+    int all = 0;
     for (std::size_t i = 0; i < lines.size(); i++) {
         const ResultLine& line = lines[i];
         if (line.name.empty()) continue;
@@ -168,6 +168,11 @@ void ResultDialog::AddLines(const std::vector<ResultLine>& lines) {
         row.Add<Text>("pointName", half(0, 0.56f), line.name, Line(19, theme::ivory));
         row.Add<Text>("point", half(0.5f, 0.5f), line.value, Line(19, theme::gold, Align::End));
         Appear(*film, row, now, {-26, 0});
+        film->Sound(now, ui::Sound::set2);
+        if (line.han > 0) {
+            film->At(now, [this, all = all += line.han] { han->text = std::to_string(all) + "翻"; });
+            film->Move(now, 0.16, [this](float t) { han->offset.y = -7 * (1 - t); });
+        }
         now += pause;
     }
 }
@@ -198,15 +203,15 @@ void ResultDialog::AddLimit(Object& score, ManganType type, bool alone) {
     static constexpr const char* names[] = {"mangan",       "haneman", "baiman",       "sanbaiman",
                                             "kazoeyakuman", "yakuman", "daburuyakuman"};
     const int limit = int(type) - int(ManganType::Mangan);
-    const Place place = alone ? In({25, 20, 360, 90}, {0, 24, 272, 68}) : In({55, 42, 300, 75}, {16, 38, 240, 60});
-    const Place around = alone ? In({-6, 4, 420, 122}, {-12, 6, 300, 106}) : In({20, 32, 370, 96}, {-8, 28, 288, 80});
+    const Place place = alone ? In({25, 20, 360, 90}, {0, 24, 272, 68}) : In({55, 43, 300, 75}, {16, 41, 240, 60});
+    const Place around = alone ? In({-6, 4, 420, 122}, {-12, 6, 300, 106}) : In({20, 36, 370, 90}, {-8, 35, 288, 72});
     auto& glow = score.Add<Image>("glow", around, "effects/glow", theme::gold);
     auto& ink = score.Add<Image>("ink", around, "effects/stroke", theme::limitInks[limit]);
     auto& word = score.Add<Image>("yakumanImage", place, ui::SpriteManager::GetText(names[limit]));
     glow.shines = glow.glides = word.glides = true;
     glow.alpha = word.alpha = ink.fill.amount = 0;
     film->Move(now, 0.14, [&ink](float t) { ink.fill.amount = t; });
-    film->At(now + 0.14, [this] { ui::PlaySe(*this, ui::Sound::Normal); });
+    film->Sound(now + 0.14, ui::Sound::Normal);
     now += 0.21;
     Slam(*film, now, word, 2.2f);
     film->Move(now, 0.5, [&glow](float t) { glow.alpha = 1 - t, glow.scale = Point{1 + 0.5f * t, 1.6f + t}; });
@@ -220,15 +225,13 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
     if (!yakuman) {
         // Without a limit they stand in the middle.
         const auto at = [&](float x) {
-            return In({x, limit ? 2.f : 50.f, 84, 36}, {x - 69, limit ? 4.f : 40.f, 84, 32});
+            return In({x, limit ? 0.f : 50.f, 84, 36}, {x - 69, limit ? 0.f : 40.f, 84, 32});
         };
         Object& fu = score.Add<Text>("winPlayerFuText", at(118), std::to_string(info.fuPoint) + "符",
                                      Line(24, theme::ivory, Align::End));
-        Object& han =
-            score.Add<Text>("winPlayerHanText", at(210), std::to_string(info.hanPoint) + "翻", Line(24, theme::ivory));
+        han = &score.Add<Text>("winPlayerHanText", at(210), "", Line(24, theme::ivory));
         Appear(*film, fu, now, {0, 6});
-        Appear(*film, han, now += 0.1, {0, 6});
-        now += 0.16;
+        now += 0.2;
     }
     if (limit) AddLimit(score, info.manganType, yakuman);
     auto& point = score.Add<BrushNumber>("winPlayerPointText", In({5, 130, 400, 88}, {0, 112, 272, 76}), 0);
@@ -238,6 +241,7 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
         point.alpha = std::min(1.f, t * 4);
     });
     now += 0.35;
+    film->Move(now, 0.2, [&point](float t) { point.scale = Point{1, 1} * (1.16f - 0.16f * t); });
     auto& total = score.Add<Object>("total", In({95, 224, 220, 28}, {26, 200, 220, 32}));
     total.Add<Text>("label", Both({.width = 90, .height = 26, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}), "持ち点",
                     Line(theme::sizeBody, theme::soft, Align::End));

@@ -41,6 +41,7 @@ private:
     void AddButtons(std::function<void()> next);
 
     engine::Object* frame;
+    engine::Text* han = nullptr;  // grows with each yaku
     engine::Object *hanInfo = nullptr, *fuInfo = nullptr;
     engine::Button* change = nullptr;
     Film* film;

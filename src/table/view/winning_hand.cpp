@@ -109,12 +109,12 @@ std::vector<ResultLine> ResultLines(const TensuInfo& info, int tsumibouPoint, in
     for (const HanType& line : info.hanTypeList) {
         if (line.doraType != HanType::DoraType::None)
             dora += line.point;
+        else if (line.point < 0)
+            lines.push_back({line.name, line.point == HanType::YakumanHan ? "役満" : "ダブル役満"});
         else
-            lines.push_back({line.name, line.point == HanType::YakumanHan         ? "役満"
-                                        : line.point == HanType::DoubleYakumanHan ? "ダブル役満"
-                                                                                  : std::to_string(line.point) + "翻"});
+            lines.push_back({line.name, std::to_string(line.point) + "翻", line.point});
     }
-    if (dora > 0) lines.push_back({"ドラ" + (dora > 1 ? std::to_string(dora) : ""), std::to_string(dora) + "翻"});
+    if (dora > 0) lines.push_back({"ドラ" + (dora > 1 ? std::to_string(dora) : ""), std::to_string(dora) + "翻", dora});
     if (kyotakuPoint > 0 || tsumibouPoint > 0) lines.push_back({});
     const auto sticks = [&](const char* name, int points, int each) {
         if (points > 0)

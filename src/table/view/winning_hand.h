@@ -23,6 +23,7 @@ std::vector<HandColumn> LayOutMeld(const rules::Mentsu& meld);
 
 struct ResultLine {
     std::string name, value;  // both empty: a gap
+    int han = 0;
 };
 // Each yaku with its han, all dora together, then what else the winner takes.
 std::vector<ResultLine> ResultLines(const rules::TensuInfo& info, int tsumibouPoint, int kyotakuPoint, bool sanma);
