@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
+#include <tuple>
 
 #include "data/neighbours.h"
 #include "data/reading.h"
@@ -75,6 +76,15 @@ std::string ToText(float value) {
     std::array<char, 64> text;
     const auto end = std::to_chars(text.data(), text.data() + text.size(), value, std::chars_format::fixed).ptr;
     return {text.data(), end};
+}
+
+DiaryRecord Event(DiaryType type, GameMode mode, MahjongType length = {}, int value = 0) {
+    const bool isYakuman = type == DiaryType::Yakuman || type == DiaryType::KazoeYakuman;
+    return {.type = type,
+            .category = isYakuman ? DiaryCategory::Yakuman : ToDiaryCategory(mode),
+            .gameMode = mode,
+            .mahjongType = length,
+            .value = value};
 }
 
 DateTime FirstOfMonth(DateTime time, int monthsLater) {
@@ -210,11 +220,9 @@ void DiaryData::SaveStartDate(GameMode mode, DateTime date) {
     if (date == UnsetDateTime) return;
     // The server may know of earlier dates; until they are here, today's would be wrong.
     if ((mode == GameMode::GetsureiKai || mode == GameMode::FreeGame) && !IsCreateDiaryData()) return;
-    DiaryRecord start{
-        .type = DiaryType::StartDate, .category = ToDiaryCategory(mode), .insertDatetime = date, .gameMode = mode};
-    const auto known = std::ranges::find_if(
-        allData, [mode](const DiaryRecord& r) { return r.type == DiaryType::StartDate && r.gameMode == mode; });
-    if (known != allData.end()) {
+    DiaryRecord start = Event(DiaryType::StartDate, mode);
+    start.insertDatetime = date;
+    if (const DiaryRecord* known = Find(start)) {
         if (date >= known->insertDatetime) return;
         start.id = known->id;
     }
@@ -224,19 +232,16 @@ void DiaryData::SaveStartDate(GameMode mode, DateTime date) {
 void DiaryData::SavePlayDayCount(DateTime registration) {
     if (registration == UnsetDateTime) return;
     const auto today = duration_cast<days>(now() - registration).count() + 1;
-    const auto isKnown = [this](int days) {
-        return Has([days](const DiaryRecord& r) { return r.type == DiaryType::PlayDayCount && r.value == days; });
-    };
-    const auto reached = std::ranges::find_if(playDayCountFlag, [today](const Milestone& m) { return m.days > today; });
-    if (reached == std::begin(playDayCountFlag) || isKnown(std::prev(reached)->days)) return;
-    std::vector<DiaryRecord> records;
-    for (const Milestone& milestone : std::span(std::begin(playDayCountFlag), reached))
-        if (!isKnown(milestone.days))
-            records.push_back({.type = DiaryType::PlayDayCount,
-                               .category = DiaryCategory::AppUse,
-                               .insertDatetime = registration + days{milestone.days - 1},
-                               .value = milestone.days});
-    Save(records);
+    std::vector<DiaryRecord> missing;
+    bool isUpToDate = true;  // the last day reached is in the diary
+    for (const Milestone& milestone : playDayCountFlag) {
+        if (milestone.days > today) break;
+        DiaryRecord record = Event(DiaryType::PlayDayCount, GameMode::None, {}, milestone.days);
+        record.insertDatetime = registration + days{milestone.days - 1};
+        isUpToDate = Find(record) != nullptr;
+        if (!isUpToDate) missing.push_back(record);
+    }
+    if (!isUpToDate) Save(missing);
 }
 
 void DiaryData::AddGameCount(GameMode mode, MahjongType type) {
@@ -248,28 +253,15 @@ void DiaryData::SaveGameCount(GameMode mode, MahjongType type, int count) {
     if (!HasGameCountFlag(mode, type)) return;
     for (const int milestone : gameCountFlag) {
         if (milestone > count) return;
-        const DiaryRecord record{.type = DiaryType::GameCount,
-                                 .category = ToDiaryCategory(mode),
-                                 .gameMode = mode,
-                                 .mahjongType = type,
-                                 .value = milestone};
-        const bool isKnown = Has([&](const DiaryRecord& r) {
-            return r.type == record.type && r.gameMode == mode && r.mahjongType == type && r.value == milestone;
-        });
-        if (!isKnown) return Save(record);  // one at a time: the next game brings the next
+        const DiaryRecord record = Event(DiaryType::GameCount, mode, type, milestone);
+        if (!Find(record)) return Save(record);  // one at a time: the next game brings the next
     }
 }
 
-void DiaryData::SaveKazoeYakuman(GameMode mode, MahjongType type) {
-    Save({.type = DiaryType::KazoeYakuman, .category = DiaryCategory::Yakuman, .gameMode = mode, .mahjongType = type});
-}
+void DiaryData::SaveKazoeYakuman(GameMode mode, MahjongType type) { Save(Event(DiaryType::KazoeYakuman, mode, type)); }
 
 void DiaryData::SaveYakuman(GameMode mode, MahjongType type, rules::YakuManName yakuman) {
-    Save({.type = DiaryType::Yakuman,
-          .category = DiaryCategory::Yakuman,
-          .gameMode = mode,
-          .mahjongType = type,
-          .value = int(yakuman)});
+    Save(Event(DiaryType::Yakuman, mode, type, int(yakuman)));
 }
 
 int DiaryData::GetMaxTensu(GameMode mode, MahjongType type) const { return store.GetInt(MaxTensuKey(mode, type)); }
@@ -277,26 +269,15 @@ int DiaryData::GetMaxTensu(GameMode mode, MahjongType type) const { return store
 bool DiaryData::SaveMaxTensu(GameMode mode, MahjongType type, int tensu) {
     if (GetMaxTensu(mode, type) >= tensu) return false;
     store.SetInt(MaxTensuKey(mode, type), tensu);
-    Save({.type = DiaryType::MaxTensu,
-          .category = ToDiaryCategory(mode),
-          .gameMode = mode,
-          .mahjongType = type,
-          .value = tensu});
+    Save(Event(DiaryType::MaxTensu, mode, type, tensu));
     return true;
 }
 
 void DiaryData::SaveSpecialRanking(GameMode mode, MahjongType type, int eventId) {
-    const bool isKnown = Has([&](const DiaryRecord& r) {
-        return r.type == DiaryType::SpecialRanking && r.gameMode == mode && r.mahjongType == type &&
-               r.eventId == eventId;
-    });
-    if (isKnown) return;
-    Save({.type = DiaryType::SpecialRanking,
-          .category = ToDiaryCategory(mode),
-          .insertDatetime = FirstOfMonth(now(), 1),  // when the result will be known
-          .gameMode = mode,
-          .mahjongType = type,
-          .eventId = eventId});
+    DiaryRecord record = Event(DiaryType::SpecialRanking, mode, type);
+    record.eventId = eventId;
+    record.insertDatetime = FirstOfMonth(now(), 1);  // when the result will be known
+    if (!Find(record)) Save(record);
 }
 
 bool DiaryData::IsCreateDiaryData() const { return store.GetInt(isCreateDiaryDataKey) == 1; }
@@ -337,8 +318,12 @@ void DiaryData::DeleteKey() {
     for (const char* key : screenKeys) store.Delete(key);
 }
 
-bool DiaryData::Has(const std::function<bool(const DiaryRecord&)>& wanted) const {
-    return std::ranges::any_of(allData, wanted);
+const DiaryRecord* DiaryData::Find(const DiaryRecord& event) const {
+    const auto what = [](const DiaryRecord& r) {
+        return std::tie(r.type, r.gameMode, r.mahjongType, r.value, r.eventId);
+    };
+    const auto found = std::ranges::find(allData, what(event), what);
+    return found == allData.end() ? nullptr : &*found;
 }
 
 }  // namespace data

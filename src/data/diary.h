@@ -86,7 +86,7 @@ public:
 
 private:
     void DeleteKey();
-    bool Has(const std::function<bool(const DiaryRecord&)>& wanted) const;
+    const DiaryRecord* Find(const DiaryRecord& event) const;  // the same event, whenever it was; null if there is none
 
     engine::Preferences& store;
     std::function<DateTime()> now;
