@@ -51,6 +51,8 @@ public:
     Saved<std::string> lastVersionAction{store, "LastVersionActionSave", ""};
     Saved<bool> muteBgm{store, "SoundManager.Mute.BgmKey", false};
     Saved<bool> muteSe{store, "SoundManager.Mute.SeKey", false};
+    Saved<float> volumeBgm{store, "SoundManager.Volume.BgmKey", 1.0f};  // 0 to 1
+    Saved<float> volumeSe{store, "SoundManager.Volume.SeKey", 1.0f};
     SavedMarks newsWatch{store, "NewsWatchSave"};
     Saved<int> appRateFlg{store, "AppRateFlgSave", 0};
     Saved<int> appRateCount{store, "AppRateCountSave", 0};
@@ -68,9 +70,8 @@ public:
     Saved<std::string> friendSettingRuleSave{store, "FriendSettingRuleSaveKey", ""};
     Saved<int> friendPlayerCountSetting{store, "FriendPlayerCountSettingSave", 2};
     Saved<int> friendTimeRuleSetting{store, "FriendTimeRuleSettingSave", 0};
-    // Floats are kept to the nearest whole number: this one is either end of the list.
-    Saved<float> onlineHomeScrollVerticalPosition{store, "OnlineHomeScrollVerticalPositionSave", 1.0f};
-    SavedMarks onlineRankingNotification{store, "OnlineRankingNotificationSave"};  // by game type
+    SavedRounded onlineHomeScrollVerticalPosition{store, "OnlineHomeScrollVerticalPositionSave", 1.0f};  // either end
+    SavedMarks onlineRankingNotification{store, "OnlineRankingNotificationSave"};                        // by game type
 
     // Challenges and the season pass
     Saved<std::string> dailyChallengeData{store, "DailyChallengeSave", ""};

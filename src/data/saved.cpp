@@ -26,7 +26,7 @@ void Saved<T>::operator=(const T& value) {
     if constexpr (std::is_same_v<T, std::string>)
         store.SetString(key, value);
     else if constexpr (std::is_same_v<T, float>)
-        store.SetFloat(key, std::nearbyint(value));
+        store.SetFloat(key, value);
     else
         store.SetInt(key, int(value));
     if (commit == Commit::Synced) store.Flush();
@@ -36,6 +36,8 @@ template class Saved<int>;
 template class Saved<bool>;
 template class Saved<float>;
 template class Saved<std::string>;
+
+void SavedRounded::operator=(float value) { Saved::operator=(std::nearbyint(value)); }
 
 bool SavedMarks::Has(int number) const { return store.GetInt(prefix + std::to_string(number)) == 1; }
 

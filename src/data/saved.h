@@ -43,6 +43,13 @@ extern template class Saved<bool>;
 extern template class Saved<float>;
 extern template class Saved<std::string>;
 
+// A number of which only the nearest whole one is kept.
+class SavedRounded : public Saved<float> {
+public:
+    using Saved::Saved;
+    void operator=(float value);
+};
+
 // Things seen once, told apart by a number.
 class SavedMarks {
 public:

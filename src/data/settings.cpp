@@ -1,6 +1,7 @@
 #include "data/settings.h"
 
 #include <array>
+#include <variant>
 #include <vector>
 
 #include "data/record_content.h"
@@ -79,11 +80,10 @@ std::string Key(SettingType type) { return std::string("Setting") + SettingOf(ty
 bool IsInRow(SettingType type, int index) { return index >= 0 && index < int(SettingOf(type).values.size()); }
 
 // What travels beside the rules, in the order of the text.
-struct Switch {
+constexpr struct {
     const char* key;
-    Saved<bool> SaveData::* value;
-};
-constexpr Switch switches[] = {
+    std::variant<Saved<bool> SaveData::*, Saved<int> SaveData::*> value;
+} travelling[] = {
     {"Se", &SaveData::muteSe},
     {"Bgm", &SaveData::muteBgm},
     {"NakiHaiStayKawa", &SaveData::nakiHaiStayKawa},
@@ -96,19 +96,17 @@ constexpr Switch switches[] = {
     {"SelectHaiMark", &SaveData::selectHaiMark},
     {"ReachInfoButton", &SaveData::reachInfoButton},
     {"AgariHaiBlock", &SaveData::agariHaiBlock},
-};
-struct Number {
-    const char* key;
-    Saved<int> SaveData::* value;
-};
-constexpr Number numbers[] = {
     {"GBgm", &SaveData::gameBGM},
     {"GBack", &SaveData::gameBackGround},
     {"STDe", &SaveData::singleTapDahaiDefault},
     {"GBackDe", &SaveData::gameBackGroundDefault},
     {"ODe", &SaveData::orientationDefault},
+    {"FrameRate", &SaveData::frameRate},
 };
-constexpr Switch lastSwitch = {"FrameRate", &SaveData::frameRate};
+
+void Take(Saved<bool>& saved, int value) { saved = value == ON; }
+void Take(Saved<int>& saved, int value) { saved = value; }
+
 constexpr const char* orientationKey = "Orientation";
 
 bool IsOrientation(int value) { return value >= 0 && value <= int(OrientationType::fixedLandscape); }
@@ -133,8 +131,7 @@ int Settings::GetCpuLevel(int player) const {
 }
 
 void Settings::InitializeSetting() {
-    for (int i = 0; i < rules::SettingTypeLength; i++)
-        store.SetInt(Key(SettingType(i)), SettingOf(SettingType(i)).localDefault);
+    for (int i = 0; i < rules::SettingTypeLength; i++) SetKey(SettingType(i), SettingOf(SettingType(i)).localDefault);
     saveData.muteSe = false;
     saveData.muteBgm = false;
     SetOrientation(GetOrientationDefault());
@@ -175,24 +172,21 @@ void Settings::SetTimeInterval(int step) { store.SetInt("TimeInterval", step); }
 std::string Settings::GetInheritanceString() const {
     std::vector<RecordContent> entries;
     for (int i = 0; i < rules::SettingTypeLength; i++) entries.emplace_back(i, GetKey(SettingType(i)));
-    for (const Switch& row : switches) entries.emplace_back(row.key, saveData.*row.value ? ON : OFF);
-    for (const Number& row : numbers) entries.emplace_back(row.key, saveData.*row.value);
-    entries.emplace_back(lastSwitch.key, saveData.*lastSwitch.value ? ON : OFF);
+    for (const auto& row : travelling)
+        entries.emplace_back(row.key,
+                             std::visit([this](auto value) { return int((saveData.*value).Get()); }, row.value));
     entries.emplace_back(orientationKey, int(GetOrientation()));
     return ToStringFormat(entries);
 }
 
 void Settings::SetInheritanceString(std::string_view text) {
     for (const RecordContent& entry : StringToListFromat(text)) {
-        for (const Switch& row : switches)
-            if (entry.key == row.key) saveData.*row.value = entry.value == ON;
-        for (const Number& row : numbers)
-            if (entry.key == row.key) saveData.*row.value = entry.value;
-        if (entry.key == lastSwitch.key) saveData.*lastSwitch.value = entry.value == ON;
+        for (const auto& row : travelling)
+            if (entry.key == row.key) std::visit([&](auto value) { Take(saveData.*value, entry.value); }, row.value);
         if (entry.key == orientationKey && IsOrientation(entry.value)) SetOrientation(OrientationType(entry.value));
         const int rule = entry.GetKeyInt().value_or(-1);
-        if (rule < 0 || rule >= rules::SettingTypeLength || !IsInRow(SettingType(rule), entry.value)) continue;
-        store.SetInt(Key(SettingType(rule)), entry.value);
+        if (rule >= 0 && rule < rules::SettingTypeLength && IsInRow(SettingType(rule), entry.value))
+            SetKey(SettingType(rule), entry.value);
     }
 }
 

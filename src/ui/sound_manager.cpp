@@ -6,8 +6,6 @@
 namespace ui {
 namespace {
 
-constexpr const char *volumeBgmKey = "SoundManager.Volume.BgmKey", *volumeSeKey = "SoundManager.Volume.SeKey";
-
 constexpr std::string_view clips[] = {"bgm",    "button", "call",      "close3",  "decide3", "dice2",  "draw",
                                       "lineup", "Normal", "point",     "putout2", "reach3",  "result", "Ron_1",
                                       "Ron_2",  "Ron_3",  "ryukyoku2", "set1",    "set2",    "start",  "title2",
@@ -52,8 +50,8 @@ const engine::Sound* SoundManager::Effect(Sound::Name name) const {
 
 bool SoundManager::MuteBgm() const { return SaveDataOf(*this).muteBgm; }
 bool SoundManager::MuteSe() const { return SaveDataOf(*this).muteSe; }
-float SoundManager::VolumeBgm() const { return GetStage().preferences->GetFloat(volumeBgmKey, 1); }
-float SoundManager::VolumeSe() const { return GetStage().preferences->GetFloat(volumeSeKey, 1); }
+float SoundManager::VolumeBgm() const { return SaveDataOf(*this).volumeBgm; }
+float SoundManager::VolumeSe() const { return SaveDataOf(*this).volumeSe; }
 
 void SoundManager::SetMuteBgm(bool mute) {
     music.SetMuted(mute);
@@ -66,11 +64,11 @@ void SoundManager::SetMuteSe(bool mute) {
 }
 void SoundManager::SetVolumeBgm(float zeroToOne) {
     music.SetVolume(zeroToOne);
-    GetStage().preferences->SetFloat(volumeBgmKey, zeroToOne);
+    SaveDataOf(*this).volumeBgm = zeroToOne;
 }
 void SoundManager::SetVolumeSe(float zeroToOne) {
     for (auto& [name, effect] : effects) effect.SetVolume(zeroToOne);
-    GetStage().preferences->SetFloat(volumeSeKey, zeroToOne);
+    SaveDataOf(*this).volumeSe = zeroToOne;
 }
 
 void PlaySe(const engine::Actor& by, Sound::Name name, float overwriteVolume) {
