@@ -153,7 +153,7 @@ std::string_view ReproductionKyokuData::WhyNotPlayable() const {
     if (!IsWithin(int(ba), 0, 3)) return "round wind";
     if (!IsWithin(kyoku, 1, seats)) return "hand number";
     if (!IsWithin(startUserBa, 0, seats - 1)) return "seat wind";
-    if (!IsWithin(extraLastBa, 0, 3)) return "extra rounds";
+    if (!IsWithin(extraLastBa, 0, 4 - settingValues[0])) return "extra rounds";  // no wind comes after the fourth
     if (!IsWithin(honba, 0, 999)) return "honba";
     if (!inBounds(kyotakuPoint)) return "deposits";
     if (int(playerPoint.size()) != seats) return "number of seats";

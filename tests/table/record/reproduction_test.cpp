@@ -104,7 +104,7 @@ TEST(HandRecord, RefusesHandsThatNobodyCanPlay) {
         {"round wind", [](auto& hand) { hand.ba = rules::Fan(4); }},
         {"hand number", [](auto& hand) { hand.kyoku = 5; }},
         {"seat wind", [](auto& hand) { hand.startUserBa = -1; }},
-        {"extra rounds", [](auto& hand) { hand.extraLastBa = 4; }},
+        {"extra rounds", [](auto& hand) { hand.extraLastBa = 3; }},  // a half game would go on after the north round
         {"honba", [](auto& hand) { hand.honba = -1; }},
         {"deposits", [](auto& hand) { hand.kyotakuPoint = 2'000'000'000; }},
         {"points", [](auto& hand) { hand.playerPoint[2] = -2'000'000'000; }},
