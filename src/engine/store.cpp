@@ -49,6 +49,8 @@ public:
               "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID", "BEGIN IMMEDIATE",
               "COMMIT"})
             if (const int failed = Run(opened, step)) return failed;
+        // A header that forbids to write a file that the system lets us write is not ours.
+        if (sqlite3_db_readonly(opened, "main") && access(file.c_str(), W_OK) == 0) return SQLITE_CORRUPT;
         const Statement check = Prepare(opened, "PRAGMA quick_check(1)");
         if (sqlite3_step(check.get()) != SQLITE_ROW || Text(check.get(), 0) != "ok") return SQLITE_CORRUPT;
         write = Prepare(opened, "INSERT OR REPLACE INTO preferences VALUES(?, ?)");
@@ -100,7 +102,7 @@ private:
                 case SQLITE_TEXT: values[Text(rows.get(), 0)] = Text(rows.get(), 1); break;
             }
         }
-        return code == SQLITE_DONE ? SQLITE_OK : code;
+        return code == SQLITE_DONE ? SQLITE_OK : SQLITE_CORRUPT;
     }
 
     void Changed(const std::string& key) override { changed.insert(key); }
@@ -140,7 +142,8 @@ private:
     bool synced = true, failing = false;
 };
 
-bool IsDamaged(int code) { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB; }
+// A plain error is one, too: all that is asked of the file is right, so its own description must be wrong.
+bool IsDamaged(int code) { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR; }
 
 // The log beside the file holds its newest data, so it goes along.
 std::string SetAside(const std::string& file) {

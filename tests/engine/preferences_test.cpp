@@ -77,7 +77,7 @@ TEST(Preferences, DamagedFileIsSetAside) {
     };
     fill(*OpenPreferences(file).preferences);
     int set = 0;
-    for (const auto& [from, length] : {std::pair{0, 100}, {9000, 3000}}) {
+    for (const auto& [from, length] : {std::pair{0, 100}, {18, 1}, {47, 1}, {9000, 3000}}) {
         damage(std::size_t(from), std::size_t(length));
         const auto opened = OpenPreferences(file);
         ASSERT_TRUE(opened.preferences);
