@@ -312,6 +312,7 @@ TEST_F(Parts, TheLayoutFollowsTheSettingAndHoldsWhileTheGameIsCovered) {
     EXPECT_EQ(banner, std::pair(false, false));
     stage.Scene().Add<Object>("result").Attach<ui::BannerNeighbour>(ui::BannerNeighbour::LeavesRoom);
     EXPECT_EQ(banner, std::pair(false, true));
+    detector.setAdBanner = nullptr;  // the stage outlives `banner`
 }
 
 }  // namespace
