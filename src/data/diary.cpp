@@ -92,21 +92,17 @@ DateTime FirstOfMonth(DateTime time, int monthsLater) {
     return local_days{(date.year() / date.month() + months{monthsLater}) / 1};
 }
 
+// Empty for a number that names nothing: diaries from elsewhere may hold one.
+const char* At(std::initializer_list<const char*> names, int number) {
+    return std::size_t(number) < names.size() ? names.begin()[number] : "";
+}
+
 }  // namespace
 
-const char* GetName(GameMode mode) {
-    constexpr const char* names[] = {"", "通常対局", "月例会", "フリー対局"};
-    return std::size_t(mode) < std::size(names) ? names[std::size_t(mode)] : "";
-}
-
-const char* GetName(MahjongType type) {
-    constexpr const char* names[] = {"東風", "半荘", "三麻"};
-    return std::size_t(type) < std::size(names) ? names[std::size_t(type)] : "";
-}
-
+const char* GetName(GameMode mode) { return At({"", "通常対局", "月例会", "フリー対局"}, int(mode)); }
+const char* GetName(MahjongType type) { return At({"東風", "半荘", "三麻"}, int(type)); }
 const char* GetName(DiaryCategory category) {
-    constexpr const char* names[] = {"", "ALL", "アプリ利用", "通常対局", "役満", "月例会", "フリー対局"};
-    return std::size_t(category) < std::size(names) ? names[std::size_t(category)] : "";
+    return At({"", "ALL", "アプリ利用", "通常対局", "役満", "月例会", "フリー対局"}, int(category));
 }
 
 DiaryCategory ToDiaryCategory(GameMode mode) {
@@ -130,8 +126,8 @@ MahjongType MahjongTypeOf(const MatchKind& match) {
 }
 
 std::string DiaryRecord::ToSaveString() const {
-    std::string text = fmt::format("{}{}{}{}{}{}{}", id, fieldSplit, int(type), fieldSplit, int(category), fieldSplit,
-                                   data::ToText(insertDatetime));
+    std::string text =
+        fmt::format("{1}{0}{2}{0}{3}{0}{4}", fieldSplit, id, int(type), int(category), data::ToText(insertDatetime));
     OwnFields(*this, [&text](auto field) {
         text += fieldSplit;
         if constexpr (std::is_same_v<decltype(field), float>)

@@ -39,19 +39,18 @@ void RecordData::SetPrefsKey(bool record, bool isSanma) {
     if (isSanma) prefsKey += "Sanma";
 }
 
-int RecordData::GetKey(int index) const { return store.GetInt(prefsKey + std::to_string(index)); }
+int RecordData::GetKey(int index) const { return store.GetInt(Key(index)); }
 
 void RecordData::SetKey(int userIndex, RecordType type, int value) {
-    if (!CountsForStatistics(match, userIndex)) return;
-    store.SetInt(prefsKey + std::to_string(int(type)), value);
+    if (CountsForStatistics(match, userIndex)) store.SetInt(Key(int(type)), value);
 }
 
-void RecordData::UpdateKey(int userIndex, int index, int plus) {
-    SetKey(userIndex, RecordType(index), Sum(GetKey(index), plus));
+void RecordData::UpdateKey(int userIndex, RecordType type, int plus) {
+    SetKey(userIndex, type, Sum(GetKey(type), plus));
 }
 
 void RecordData::DeleteAllValue() {
-    for (const int index : KeySet()) store.Delete(prefsKey + std::to_string(index));
+    for (const int index : KeySet()) store.Delete(Key(index));
 }
 
 int RecordData::GetGetsureiKaiData(GetsureiKaiRecordType type, int eventId, bool tofuMode) const {
@@ -98,7 +97,7 @@ std::string RecordData::GetInheritanceString() const {
 void RecordData::SetInheritanceString(std::string_view text) {
     DeleteAllValue();
     for (const RecordContent& entry : StringToListFromat(text))
-        if (const auto index = entry.GetKeyInt()) store.SetInt(prefsKey + std::to_string(*index), entry.value);
+        if (const auto index = entry.GetKeyInt()) store.SetInt(Key(*index), entry.value);
 }
 
 std::string RecordData::GetGetsureiKaiInheritanceString() const {

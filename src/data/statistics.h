@@ -128,10 +128,9 @@ public:
     int GetKey(int index) const;
     int GetKeyOption(RecordType start, int typeIndex) const { return GetKey(int(start) + typeIndex); }
     void SetKey(int userIndex, RecordType type, int value);
-    void UpdateKey(int userIndex, RecordType type, int plus) { UpdateKey(userIndex, int(type), plus); }
-    void UpdateKey(int userIndex, int index, int plus);
+    void UpdateKey(int userIndex, RecordType type, int plus);
     void UpdateKeyOption(int userIndex, RecordType start, int typeIndex, int plus) {
-        UpdateKey(userIndex, int(start) + typeIndex, plus);
+        UpdateKey(userIndex, RecordType(int(start) + typeIndex), plus);
     }
     void DeleteAllValue();
 
@@ -155,6 +154,7 @@ public:
 private:
     engine::Preferences& store;
     MatchKind match;
+    std::string Key(int index) const { return prefsKey + std::to_string(index); }
     std::string prefsKey = "Record";
 };
 
