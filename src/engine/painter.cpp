@@ -55,6 +55,7 @@ struct Painter::Inside {
     std::map<std::string, Written, std::less<>> texts;
     std::string key;
     long frames = 0;
+    int rehearsed = 0;  // texts of this frame
     std::vector<Part> changed;
 
     // An object that grows or shrinks for a moment gets its pictures in a few sizes only.
@@ -106,6 +107,7 @@ void Painter::Begin(int width, int height, Point canvas) {
                     std::floor((float(height) - canvas.y * scale) / 2)};
     in->fit = {scale, 0, 0, scale, bar.x, bar.y};
     in->saved.clear();
+    in->rehearsed = 0;
     in->target = &in->frame;
     in->state = {in->fit, 1, Around(Corners(in->fit, {0, 0, canvas.x, canvas.y}))};
     in->frame.Begin(width, height);
@@ -230,7 +232,7 @@ void Painter::Box(Rect where, const BoxStyle& style) {
 }
 
 void Painter::Text(std::string_view text, Rect where, const TextStyle& style) {
-    if (text.empty() || in->state.alpha <= 0 || in->state.rehearses) return;
+    if (text.empty() || in->state.alpha <= 0) return;
     const float scale = in->fit.a * in->Sharpness(ScaleOf(in->state.toPixels));
     const Point room = where.Size() * scale;
     const float width = style.wrap && room.x > 0 ? room.x : 0;
@@ -260,9 +262,13 @@ void Painter::Text(std::string_view text, Rect where, const TextStyle& style) {
     in->key += {char(style.font), char(style.bold), char(style.plain), char(style.across)};
     in->key += text;
     auto at = in->texts.find(in->key);
-    if (at == in->texts.end())
+    if (at == in->texts.end()) {
+        constexpr int MostRehearsed = 2;  // each takes time from this frame; the next one asks again
+        if (in->state.rehearses && in->rehearsed++ >= MostRehearsed) return;
         at = in->texts.emplace(in->key, Inside::Written{SetType(text, style, scale, width, room), 0}).first;
+    }
     at->second.used = in->frames;
+    if (in->state.rehearses) return;
     const TypeSet& type = at->second.type;
     const auto lead = [](Align align, float free) {
         return align == Align::Start ? 0 : align == Align::Centre ? free / 2 : free;

@@ -51,8 +51,8 @@ public:
     // Pictures that follow are light, until Restore: they are soft, and only brighten what lies below. Not within a kept
     // layer.
     void Shine();
-    // Nothing that follows is seen, until Restore. Its pictures begin to be made, so that the frame that shows them need
-    // not wait.
+    // Nothing that follows is seen, until Restore. Its pictures and texts are made meanwhile, a few each frame, so that
+    // the frame that shows them need not wait: ask until then.
     void Rehearse();
 
     // A named picture of the assets; an empty name draws nothing, an unknown one a placeholder.

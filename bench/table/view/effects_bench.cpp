@@ -5,7 +5,6 @@
 #include <thread>
 
 #include "engine/painter.h"
-#include "table/view/result_dialog.h"
 #include "table/view/written_win.h"
 #include "ui/main_manager.h"
 
@@ -44,8 +43,7 @@ void Play(benchmark::State& state, const char* word, const char* hand, double se
             if (word)
                 shown.table.ShowWord(word, *shown.win.result.winners[0].winner, nullptr, [] {});
             else
-                shown.table.GetObject().Need("dialogs").Add<ResultDialog>(*shown.win.hand, shown.win.result,
-                                                                          shown.win.result.winners[0], [] {});
+                shown.table.HandEnds(shown.win.result, [] {});
         }
         const double took = frame();
         slowest = std::max(slowest, took);
