@@ -250,17 +250,17 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
                     std::to_string(winner.point), Line(20, theme::ivory));
     Appear(*film, total, now, {});
 
-    if (info.manganType < ManganType::KazoeYakuman || !winner.IsUser()) return;
-    const Particles::Look feathers{.sprite = "effects/feather",
-                                   .tint = theme::gold,
-                                   .way = Particles::Rain,
-                                   .count = 40,
-                                   .size = {12, 31},
-                                   .reach = 820,
-                                   .delay = film->Length(),
-                                   .seconds = 9,
-                                   .light = false};
-    frame->Add<Particles>(Place{}, feathers).MoveToBack();
+    if (!limit || !winner.IsUser()) return;
+    const bool great = info.manganType >= ManganType::KazoeYakuman;
+    const Particles::Look joy{.sprite = great ? "effects/feather" : "effects/petal",
+                              .tint = great ? theme::gold : theme::blossom,
+                              .way = Particles::Rain,
+                              .count = great ? 40 : 10 * int(info.manganType),
+                              .size = great ? Point{12, 31} : Point{13, 13},
+                              .reach = 820,
+                              .seconds = great ? 9.0 : 7.0,
+                              .light = false};
+    film->At(now, [this, joy] { frame->Add<Particles>(Place{}, joy).MoveToBack(); });
 }
 
 void ResultDialog::AddButtons(std::function<void()> next) {
