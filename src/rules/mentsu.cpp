@@ -61,11 +61,6 @@ MentsuList Find(HaiSpan hai, bool all) {
     return found;
 }
 
-Mentsu KaKan(const Mentsu& kotsu, HaiData* fourth) {
-    fourth->isNaki = true;
-    return Kantsu::Make(kotsu.hai[0], kotsu.hai[1], kotsu.hai[2], fourth, NakiType::KaKan);
-}
-
 }  // namespace Kotsu
 
 namespace Kantsu {

@@ -58,7 +58,6 @@ MentsuList FindFull(HaiSpan hai);                  // every choice of physical t
 namespace Kotsu {
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen = false);
 MentsuList Find(HaiSpan hai, bool all = false);    // all: every choice of physical tiles
-Mentsu KaKan(const Mentsu& kotsu, HaiData* fourth);  // marks the tile as called
 }
 
 namespace Kantsu {

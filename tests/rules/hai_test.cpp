@@ -87,7 +87,7 @@ TEST(Mentsu, KnowsItsNameTileAndItsMaking) {
     EXPECT_EQ(run.identifierHai->number, 4);
     EXPECT_EQ(run.nakiType, NakiType::Chi);
 
-    const Mentsu quad = Kotsu::KaKan(tiles.Call("222z"), tiles.One("2z"));
-    EXPECT_EQ(quad.nakiType, NakiType::KaKan);
-    EXPECT_TRUE(quad.isOpen && quad.hai[3]->isNaki);
+    const HaiList w = tiles.Take("2222z");
+    EXPECT_TRUE(Kantsu::Make(w[0], w[1], w[2], w[3], NakiType::KaKan).isOpen);
+    EXPECT_FALSE(Kantsu::Make(w[0], w[1], w[2], w[3], NakiType::AnKan).isOpen);
 }

@@ -292,10 +292,9 @@ Task<MahjongManager::Next> MahjongManager::Tsumo() {
     Log(PlayLogType::Tsumo, hai, player);
     view.TileDrawn(player);
 
-    int who = -1;
-    std::vector<NakiType> offered = player.IsNaki_BeforeDaFHai(*hai, who);
+    std::vector<NakiType> offered = player.IsNaki_BeforeDaFHai(*hai);
     if (offered.empty()) co_return Next::Discard;
-    player.JudgeNakiBefore(*hai, std::move(offered), who);
+    player.JudgeNakiBefore(*hai, std::move(offered));
     co_await engine::Until([&player] { return player.Answered(); });
     co_return co_await KanResult(*hai);
 }

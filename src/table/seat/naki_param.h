@@ -9,10 +9,10 @@ namespace table {
 // A seat's pending call or own-turn declaration, from the question until the match applies it.
 struct NakiParam {
     // For a call: the discarder's place counted from this seat in turn order, less one. 0 plays right after this
-    // seat, 2 right before it. For a kan of the own turn: where the called tile lies in the meld that grows, or -1.
+    // seat, 2 right before it.
     int who = -1;
-    rules::HaiData* hai = nullptr;        // the discard, or the tile just drawn
-    std::optional<rules::Mentsu> mentsu;  // what the seat builds; none when it passes
+    rules::HaiData* hai = nullptr;          // the discard, or the tile just drawn
+    std::optional<rules::Mentsu> mentsu{};  // what the seat builds; none when it passes
 };
 
 }  // namespace table

@@ -74,7 +74,7 @@ bool PlayerBase::IsKuikae() const { return mahjongManager.match.Kuikae(); }
 
 bool PlayerBase::HaveHai(const HaiData* hai) const { return hai && (hai == tsumo || std::ranges::count(teHai, hai)); }
 
-std::vector<NakiType> PlayerBase::IsNaki_BeforeDaFHai(HaiData& hai, int& who) {
+std::vector<NakiType> PlayerBase::IsNaki_BeforeDaFHai(HaiData& hai) {
     const MatchState& match = mahjongManager.match;
     std::vector<NakiType> offered;
     HaiList all = teHai;
@@ -103,12 +103,7 @@ std::vector<NakiType> PlayerBase::IsNaki_BeforeDaFHai(HaiData& hai, int& who) {
         if (IsAnkanInReach(hai)) offered.push_back(NakiType::AnKan);
         return offered;
     }
-    if (const MentsuList kaKan = GetKaKanCombination(teHai, &hai, furo); !kaKan.empty()) {
-        offered.push_back(NakiType::KaKan);
-        const auto tiles = kaKan[0].HaiList();
-        const auto called = std::ranges::find_if(tiles.first(3), [](const HaiData* tile) { return tile->isNaki; });
-        if (called != tiles.first(3).end()) who = int(called - tiles.begin());
-    }
+    if (!GetKaKanCombination(teHai, &hai, furo).empty()) offered.push_back(NakiType::KaKan);
     if (furo.size() <= 3 && !GetAnKanCombination(teHai, &hai, false).empty()) offered.push_back(NakiType::AnKan);
     return offered;
 }
@@ -190,23 +185,23 @@ bool PlayerBase::IsNagashiMangen() const {
 
 bool PlayerBase::Offered(NakiType type) const { return !answered && std::ranges::count(nakiType, type); }
 
-void PlayerBase::Ask(HaiData& hai, std::vector<NakiType> offered, int who, NakiType pass) {
-    nakiParam = NakiParam{who, &hai, {}};
+void PlayerBase::Ask(NakiParam about, std::vector<NakiType> offered, NakiType pass) {
+    nakiParam = std::move(about);
     nakiType = std::move(offered);
     nakiType.push_back(pass);
     IsAgari.reset();
     answered = false;
 }
 
-void PlayerBase::JudgeNakiBefore(HaiData& hai, std::vector<NakiType> offered, int who) {
-    Ask(hai, std::move(offered), who, NakiType::BeforeNakiPass);
+void PlayerBase::JudgeNakiBefore(HaiData& hai, std::vector<NakiType> offered) {
+    Ask({.hai = &hai}, std::move(offered), NakiType::BeforeNakiPass);
     // The server answers with a discard when there is nothing else; the discard's own wait takes that again.
     if (!IsDecidedElsewhere(BeforeNakiActionType, false))
         Start(Think(ThinkNakiBefore(), PlayerBase::ThinkNakiBefore()));
 }
 
 void PlayerBase::JudgeNakiAfter(HaiData& hai, std::vector<NakiType> offered, int who) {
-    Ask(hai, std::move(offered), who, NakiType::AfterNakiPass);
+    Ask({.who = who, .hai = &hai}, std::move(offered), NakiType::AfterNakiPass);
     if (!IsDecidedElsewhere(AfterNakiActionType, true)) Start(Think(ThinkNakiAfter(), PlayerBase::ThinkNakiAfter()));
 }
 
@@ -384,26 +379,21 @@ static void PlaceCalled(Mentsu& meld, HaiData* called, std::size_t place) {
 
 void PlayerBase::SetFuro(const Mentsu& chosen, NakiType type) {
     const auto& tile = chosen.hai;
-    HaiData* called = nakiParam->hai;
-    std::size_t place = std::size_t(std::max(nakiParam->who, 0));
-    Mentsu meld;
-    switch (type) {
-        case NakiType::Chi: meld = Shuntsu::Make(tile[0], tile[1], tile[2], true); break;
-        case NakiType::Pon: meld = Kotsu::Make(tile[0], tile[1], tile[2], true); break;
-        case NakiType::KaKan: {
-            const auto pon = std::ranges::find_if(
-                furo, [&](const Mentsu& m) { return m.Is(MentsuType::Kotsu) && m.identifierHai->id == tile[3]->id; });
-            nakiParam->mentsu = Kotsu::KaKan(*pon, tile[3]);
-            return;
-        }
-        default: meld = Kantsu::Make(tile[0], tile[1], tile[2], tile[3], type);
+    Mentsu& meld = nakiParam->mentsu.emplace(chosen);
+    if (type == NakiType::KaKan) tile[3]->isNaki = true;
+    if (type == NakiType::KaKan || type == NakiType::AnKan) return;  // they lie as they were offered
+
+    std::size_t place = std::size_t(nakiParam->who);
+    if (type == NakiType::Chi) {
+        meld = Shuntsu::Make(tile[0], tile[1], tile[2], true);
+    } else if (type == NakiType::Pon) {
+        meld = Kotsu::Make(tile[0], tile[1], tile[2], true);
+    } else {
+        meld = Kantsu::Make(tile[0], tile[1], tile[2], tile[3], type);
+        if (place == 2) place = 3;
     }
-    if (type != NakiType::AnKan) {
-        if (type != NakiType::DaiMinKan && IsKuikae()) daHaiRestriction = GetKuikaeFixHaiIds(*called, meld);
-        if (type == NakiType::DaiMinKan && place == 2) place = 3;
-        PlaceCalled(meld, called, place);
-    }
-    nakiParam->mentsu = meld;
+    if (type != NakiType::DaiMinKan && IsKuikae()) daHaiRestriction = GetKuikaeFixHaiIds(*nakiParam->hai, meld);
+    PlaceCalled(meld, nakiParam->hai, place);
 }
 
 void PlayerBase::Naki() {

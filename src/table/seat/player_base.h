@@ -93,12 +93,12 @@ public:
     void SetAiValue(int nowRank, int needPoint, int topPoint);
     virtual void HaiPai(const rules::HaiList& haiPai);
     virtual void Tsumo(rules::HaiData& hai);
-    // What it may declare after its draw. `who` is for NakiParam.
-    std::vector<rules::NakiType> IsNaki_BeforeDaFHai(rules::HaiData& hai, int& who);
-    // Which calls it may make on a discard.
+    // What it may declare after its draw.
+    std::vector<rules::NakiType> IsNaki_BeforeDaFHai(rules::HaiData& hai);
+    // Which calls it may make on a discard. `who` gave it: NakiParam::who.
     std::vector<rules::NakiType> IsNaki_AfterDaHai(rules::HaiData& hai, int who);
     // Questions. They end with Answered().
-    void JudgeNakiBefore(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who);
+    void JudgeNakiBefore(rules::HaiData& hai, std::vector<rules::NakiType> offered);
     void JudgeNakiAfter(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who);
     void JudgeRon(rules::HaiData& hai);
     // Whether it ends the match as the dealer who won the last hand. `nowRank` counts from 0.
@@ -175,7 +175,7 @@ protected:
 
 private:
     engine::Routine Think(engine::Routine head, engine::Routine simplest);
-    void Ask(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who, rules::NakiType pass);
+    void Ask(NakiParam about, std::vector<rules::NakiType> offered, rules::NakiType pass);
     std::optional<rules::NakiType> RecordedAnswer();
     engine::Routine Replay(rules::NakiType answer);
     bool IsDecidedElsewhere(std::span<const rules::NakiType> serverTypes, bool remove);
