@@ -127,13 +127,14 @@ void MahjongManager::ShowAgariHai(const std::vector<PlayerBase*>& winnerList) {
     if (!kinds.empty()) view.AgariHaiBlock(kinds);
 }
 
-Routine MahjongManager::TochuRyukyoku(RyukyokuType type) {
+engine::Task<MahjongManager::Next> MahjongManager::TochuRyukyoku(RyukyokuType type) {
     co_await ShowWord(RyukyokuSpriteStrings[std::size_t(type)], *currentPlayer);
     Ryukyoku(type);
+    co_return Next::End;
 }
 
 // Nagashi mangan, else what the ready hands get from the others.
-std::vector<int> MahjongManager::SettleExhaustiveDraw(std::vector<HandResult::Label>& labels, bool& oyaStays) {
+std::vector<int> MahjongManager::SettleExhaustiveDraw(std::vector<HandResult::Label>& labels) {
     using enum HandResult::Label;
     std::vector<int> change(players.size());
     const bool nagashiMangan = match.settingValues.IsOn(SettingType::NagashiMangan);
@@ -144,7 +145,6 @@ std::vector<int> MahjongManager::SettleExhaustiveDraw(std::vector<HandResult::La
         any = true;
         labels[std::size_t(player->index)] = NagashiMangan;
         const bool oya = player->fan == Fan::Ton;
-        oyaStays |= oya;
         const TsumoPay pay = GetTsumoPayPoint(match.IsSanmaMode(), oya, oya ? 12000 : 8000);
         for (PlayerBase* other : players)
             change[std::size_t(other->index)] +=
@@ -160,7 +160,6 @@ std::vector<int> MahjongManager::SettleExhaustiveDraw(std::vector<HandResult::La
         labels[std::size_t(player->index)] = ready ? Tenpai : Noten;
         if (!ready) continue;
         tenpai++;
-        oyaStays |= player->fan == Fan::Ton;
         player->TeHaiOpen(true);
     }
     const int noten = int(players.size()) - tenpai;
@@ -170,10 +169,15 @@ std::vector<int> MahjongManager::SettleExhaustiveDraw(std::vector<HandResult::La
 }
 
 // Whether a hand without a winner costs the dealer the deal.
-bool MahjongManager::PassesDeal(RyukyokuType type, bool oyaStays) const {
-    const int oyaNagare = match.settingValues[SettingType::OyaNagare];
+bool MahjongManager::PassesDeal(RyukyokuType type) const {
+    using enum HandResult::Label;
     switch (type) {
-        case RyukyokuType::Normal: return oyaNagare == 2 || (oyaNagare == 1 && !oyaStays);
+        case RyukyokuType::Normal: {
+            const int oyaNagare = match.settingValues[SettingType::OyaNagare];
+            const auto oya =
+                std::ranges::find(result.points, Fan::Ton, [](const auto& row) { return row.player->fan; });
+            return oyaNagare == 2 || (oyaNagare == 1 && oya->label != Tenpai && oya->label != NagashiMangan);
+        }
         case RyukyokuType::SufuRenda:
         case RyukyokuType::SukanNagare: return true;
         // Whoever declared it, or discarded the tile.
@@ -189,10 +193,9 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
     result.ryukyokuType = type;
     if (type == RyukyokuType::KyushuKyuhai) currentPlayer->TeHaiOpen(true);
 
-    bool oyaStays = false;
     std::vector<HandResult::Label> labels(players.size());
     const int lowest =
-        Pay(type == RyukyokuType::Normal ? SettleExhaustiveDraw(labels, oyaStays) : std::vector<int>(players.size()));
+        Pay(type == RyukyokuType::Normal ? SettleExhaustiveDraw(labels) : std::vector<int>(players.size()));
     for (HandResult::PointChange& row : result.points) row.label = labels[std::size_t(row.player->index)];
 
     RecordRyukyoku(*this, serverHistoryData);
@@ -204,7 +207,7 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
         EndMatch();
     } else {
         match.honba++;
-        if (PassesDeal(type, oyaStays))
+        if (PassesDeal(type))
             NextKyoku();
         else
             RecordRensou(*this);

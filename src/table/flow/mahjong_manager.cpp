@@ -304,8 +304,7 @@ Task<MahjongManager::Next> MahjongManager::KanResult(HaiData& drawHai) {
     if (player.kyushuKyuhai) {
         Record(player, NakiType::KyushuKyuhai, player.tsumo);
         PaifuIndexNext();
-        co_await TochuRyukyoku(RyukyokuType::KyushuKyuhai);
-        co_return Next::End;
+        co_return co_await TochuRyukyoku(RyukyokuType::KyushuKyuhai);
     }
     if (player.IsAgari == true) {
         Log(PlayLogType::TsumoAgari, &drawHai, player);
@@ -333,11 +332,14 @@ Task<MahjongManager::Next> MahjongManager::KanResult(HaiData& drawHai) {
         std::vector<PlayerBase*> robbers = RonCandidates(player, *kan.hai[3]);
         if (!robbers.empty() && co_await Ron(std::move(robbers), player, *kan.hai[3])) co_return Next::End;
     }
+    co_return co_await AfterKan();
+}
+
+// The kan stands: one more dora, and the next tile of the wall makes up for the fourth.
+Task<MahjongManager::Next> MahjongManager::AfterKan() {
     GetNextDora();
-    if (match.settingValues.IsOn(SettingType::Ryukyoku_Sukaikan) && SukanNagare(match)) {
-        co_await TochuRyukyoku(RyukyokuType::SukanNagare);
-        co_return Next::End;
-    }
+    if (match.settingValues.IsOn(SettingType::Ryukyoku_Sukaikan) && SukanNagare(match))
+        co_return co_await TochuRyukyoku(RyukyokuType::SukanNagare);
     User().ReachInfoDialogUpdate(false);
     co_return Next::Draw;
 }
@@ -376,20 +378,16 @@ Task<MahjongManager::Next> MahjongManager::DaHai(bool tsumoDraw) {
 Task<MahjongManager::Next> MahjongManager::DaHaiProcess(PlayerBase& player, HaiData& dahai) {
     const SettingValues& rule = match.settingValues;
     player.doujunFuritenFlag = false;
-    if (rule.IsOn(SettingType::Ryukyoku_Sufurenda) && SuFuRenda(match)) {
-        co_await TochuRyukyoku(RyukyokuType::SufuRenda);
-        co_return Next::End;
-    }
+    if (rule.IsOn(SettingType::Ryukyoku_Sufurenda) && SuFuRenda(match))
+        co_return co_await TochuRyukyoku(RyukyokuType::SufuRenda);
     std::vector<PlayerBase*> candidates = RonCandidates(player, dahai);
     if (!candidates.empty() && co_await Ron(std::move(candidates), player, dahai)) co_return Next::End;
 
     player.thisTurnReach = false;
     for (PlayerBase* other : players)
         if (other->reach && other != &player) other->genbutsuHai.push_back(&dahai);
-    if (rule.IsOn(SettingType::Ryukyoku_FourReach) && std::ranges::all_of(players, &PlayerBase::reach)) {
-        co_await TochuRyukyoku(RyukyokuType::FourReach);
-        co_return Next::End;
-    }
+    if (rule.IsOn(SettingType::Ryukyoku_FourReach) && std::ranges::all_of(players, &PlayerBase::reach))
+        co_return co_await TochuRyukyoku(RyukyokuType::FourReach);
 
     struct Offer {
         PlayerBase* player;
@@ -526,14 +524,9 @@ Task<MahjongManager::Next> MahjongManager::Naki(std::vector<PlayerBase*> asked, 
     view.KawaChanged(discarder);
     SetCurrentPlayer(caller);
     PaifuIndexNext();
+    if (type == NakiType::DaiMinKan) co_return co_await AfterKan();
     User().ReachInfoDialogUpdate(false);
-    if (type != NakiType::DaiMinKan) co_return Next::DiscardAfterCall;
-    GetNextDora();
-    if (match.settingValues.IsOn(SettingType::Ryukyoku_Sukaikan) && SukanNagare(match)) {
-        co_await TochuRyukyoku(RyukyokuType::SukanNagare);
-        co_return Next::End;
-    }
-    co_return Next::Draw;
+    co_return Next::DiscardAfterCall;
 }
 
 // --- Small things

@@ -63,8 +63,8 @@ public:
     // --- For the controls of the table.
     void Toast(const std::string& text, bool duplicateAllow = true);
     void Report(const std::string& text);  // a record or a server that cannot be right; the hand goes on
-    void TimeInterbalChenge(int plus);  // the next speed of a watched replay: 0 fast, 1, 2 slow
-    void TehaiOpenChange();             // shows or hides all hands of a watched replay
+    void TimeInterbalChenge(int plus);     // the next speed of a watched replay: 0 fast, 1, 2 slow
+    void TehaiOpenChange();                // shows or hides all hands of a watched replay
     void SpeedUp(bool on);
     // Keeps an interrupted local match for the next start; does nothing where a match cannot be kept.
     void SaveRestartHalfwayData();
@@ -103,6 +103,7 @@ private:
     engine::Task<Next> Tsumo();
     engine::Task<rules::HaiData*> DrawHai();
     engine::Task<Next> KanResult(rules::HaiData& drawHai);
+    engine::Task<Next> AfterKan();
     engine::Task<Next> DaHai(bool tsumoDraw);
     engine::Task<Next> DaHaiProcess(PlayerBase& player, rules::HaiData& dahai);
     std::vector<PlayerBase*> RonCandidates(PlayerBase& from, rules::HaiData& hai);
@@ -120,10 +121,10 @@ private:
     std::vector<int> SettleHora(rules::AgariType agariType, const std::vector<PlayerBase*>& winnerList);
     engine::Task<bool> OyaStops(PlayerBase& oya);
     void ShowAgariHai(const std::vector<PlayerBase*>& winnerList);
-    engine::Routine TochuRyukyoku(rules::RyukyokuType type);
+    engine::Task<Next> TochuRyukyoku(rules::RyukyokuType type);
     void Ryukyoku(rules::RyukyokuType type);
-    bool PassesDeal(rules::RyukyokuType type, bool oyaStays) const;
-    std::vector<int> SettleExhaustiveDraw(std::vector<HandResult::Label>& labels, bool& oyaStays);
+    bool PassesDeal(rules::RyukyokuType type) const;
+    std::vector<int> SettleExhaustiveDraw(std::vector<HandResult::Label>& labels);
     int Pay(const std::vector<int>& change);
     bool IsBust(int lowestPoint);
     bool NextKyoku();
