@@ -98,6 +98,10 @@ Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winne
     if (!match.TVMode()) match.renchanOyaCount = oyaWins ? match.renchanOyaCount + 1 : 0;
     kyokuEnd = true;
     KyokuEndAction();
+    std::string changes;
+    for (const PlayerBase* player : players)
+        changes += GetName(player->fan) + "家 " + std::to_string(change[std::size_t(player->index)]) + "\n";
+    services.store.debug.DebugLogPrint(changes);
     ShowAgariHai(winnerList);
     if (alreadyCounted) RestartHalfway();
 
@@ -111,9 +115,7 @@ Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winne
     }
     match.honba = oyaWins ? match.honba + 1 : 0;
     match.kyotakuPoint = 0;
-    settled = true;
-    if (!alreadyCounted) SendHistory(*this, serverHistoryData);
-    User().ReachInfoDialogUpdate(false);
+    KyokuSettled(!alreadyCounted);
 }
 
 // The tiles that others have just won on, for marks in the user's hand.
@@ -212,9 +214,7 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
         else
             RecordRensou(*this);
     }
-    settled = true;
-    SendHistory(*this, serverHistoryData);
-    User().ReachInfoDialogUpdate(false);
+    KyokuSettled(true);
 }
 
 void MahjongManager::KyokuEndAction() {
@@ -222,10 +222,16 @@ void MahjongManager::KyokuEndAction() {
         services.store.debug.SaveText("/_Debug/reproductionKyokuData_Local.txt", match.reproduction.GetStringFormat());
     if (match.TVMode() && !match.tutorialMode && !match.onlineMode && !match.onlineMatchingWaitMode)
         services.interstitials->KyokuEnds(match, match.ba, match.kyoku, result.shukyoku);
+}
+
+void MahjongManager::KyokuSettled(bool send) {
+    settled = true;
+    if (send) SendHistory(*this, serverHistoryData);
     if (match.onlineMode) {
         services.online->SetOnlineFilter(false);
         services.online->Log("\n" + match.debugSendString + "\n");
     }
+    User().ReachInfoDialogUpdate(false);
 }
 
 // The deal passes on. True when the match is over.

@@ -130,6 +130,7 @@ private:
     bool NextKyoku();
     void EndMatch();
     void KyokuEndAction();
+    void KyokuSettled(bool send);
 
     // The catch-up of an interrupted hand
     bool CatchingUp() const { return match.restartHalfwayMode && Replaying(); }

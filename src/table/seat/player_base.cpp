@@ -97,6 +97,9 @@ std::vector<NakiType> PlayerBase::IsNaki_BeforeDaFHai(HaiData& hai) {
         if (match.settingValues.IsOn(SettingType::Ryukyoku_KyushuKyuhai) && KyushuKyuhai(match, *this))
             offered.push_back(NakiType::KyushuKyuhai);
     }
+    if (shanten <= 0 && IsUser())
+        mahjongManager.match.debugSendString +=
+            "shanten" + std::to_string(shanten) + " " + std::to_string(turnCount) + "\n";
     if (!reach && IsReach(shanten)) offered.push_back(NakiType::Reach);
     if (!mahjongManager.DoraAble() || match.turn <= 0) return offered;
     if (reach) {
@@ -245,11 +248,12 @@ std::optional<NakiType> PlayerBase::RecordedAnswer() {
 }
 
 Routine PlayerBase::Replay(NakiType answer) {
-    const bool lesson = IsUser() && mahjongManager.match.tutorialMode;
+    const bool tutorial = mahjongManager.match.tutorialMode, lesson = IsUser() && tutorial;
     if (lesson) LessonAsks();
-    co_await PeproductionJudgeWait();
-    const bool ownTurn = nakiType.back() == NakiType::BeforeNakiPass;
-    if (lesson && ownTurn && mahjongManager.services.lesson->notCallNakiBeforeFinish) co_return;
+    const NakiType pass = nakiType.back();
+    if (tutorial || pass != NakiType::RonPass) co_await PeproductionJudgeWait();  // a ron comes at once
+    if (lesson && pass == NakiType::BeforeNakiPass && mahjongManager.services.lesson->notCallNakiBeforeFinish)
+        co_return;
     if (!answered) Answer(answer);
 }
 
