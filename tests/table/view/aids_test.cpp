@@ -4,6 +4,7 @@
 #include "table/view/analysis_frame.h"
 #include "table/view/assist_panel.h"
 #include "table/view/hai_row.h"
+#include "table/view/overtake.h"
 #include "table/view/reach_info_dialog.h"
 #include "table/view/written_win.h"
 #include "ui/theme.h"
@@ -68,6 +69,76 @@ TEST(Aids, KnowOnlyTheWaitsOfThisHandAndThisMoment) {
     win.hand->PaifuIndexNext();
     EXPECT_EQ(waits(nullptr), "1z2 3z0");
     EXPECT_EQ(waits("147m258p369s1245z"), "none");
+}
+
+TEST(Aids, WhatItTakesToComeOutOnTop) {
+    using rules::Fan;
+    constexpr struct {
+        Fan fan;
+        int chicha;     // of the user; the others follow
+        int points[4];  // the user, then the others as they sit
+        int honba, deposits;
+        const char* shown;
+    } cases[] = {
+        {Fan::Nan,
+         1,
+         {25000, 25100, 24000, 24900},
+         0,
+         0,
+         "500 - 300以上のツモ和了 1000以上のロン和了 1000以上のロン和了 1000以上のロン和了"},
+        {Fan::Ton,
+         0,
+         {25000, 27000, 24000, 24000},
+         0,
+         0,
+         "1500以上のツモ和了 1500以上のロン和了 2000以上のロン和了 2000以上のロン和了"},
+        {Fan::Ton,
+         3,
+         {25000, 27000, 24000, 24000},
+         0,
+         0,
+         "2100以上のツモ和了 1500以上のロン和了 2400以上のロン和了 2400以上のロン和了"},
+        {Fan::Ton,
+         0,
+         {30000, 27000, 25000, 18000},
+         0,
+         0,
+         "1500以上のツモ和了 1600以上の放銃をしない 2600以上の放銃をしない 3200以上の放銃をしない"},
+        {Fan::Ton,
+         0,
+         {30000, 27000, 25000, 18000},
+         1,
+         1000,
+         "1500以上のツモ和了 1000以上の放銃をしない 2000以上の放銃をしない 2900以上の放銃をしない"},
+        {Fan::Nan,
+         0,
+         {-50000, 50000, 50000, 50000},
+         0,
+         0,
+         "ダブル役満目指してツモ和了 ダブル役満目指してロン和了 ダブル役満目指してロン和了 ダブル役満目指してロン和了"},
+        {Fan::Nan,
+         0,
+         {200000, 0, 0, 0},
+         0,
+         0,
+         "500 - 300以上のツモ和了 ダブル役満以上の放銃をしない ダブル役満以上の放銃をしない "
+         "ダブル役満以上の放銃をしない"},
+    };
+    for (const auto& one : cases) {
+        WrittenWin win("234567m34p678s22s tsumo=5p");
+        for (int i = 0; i < 4; i++) {
+            PlayerBase& player = *win.hand->DefaultSortPlayer()[std::size_t(i)];
+            player.fan = Fan((int(one.fan) + i) % 4);
+            player.chicha = Fan((one.chicha + i) % 4);
+            player.point = one.points[i];
+        }
+        win.table.match.honba = one.honba;
+        win.table.match.kyotakuPoint = one.deposits;
+        std::string shown;
+        for (const std::string& text : GyakutenInfo(*win.hand)) shown += (shown.empty() ? "" : " ") + text;
+        std::erase(shown, '\n');
+        EXPECT_EQ(shown, one.shown);
+    }
 }
 
 TEST(Aids, ClosingTheWaitsLetsTheFingerSlideOn) {
