@@ -18,7 +18,7 @@ void Film::At(double moment, std::function<void()> call) {
 }
 
 void Film::Sound(double moment, ui::Sound::Name name) {
-    constexpr double LongestStep = 0.1;
+    constexpr double LongestStep = 0.2;
     At(moment, [this, moment, name] {
         if (time <= moment + LongestStep) ui::PlaySe(*this, name);
     });

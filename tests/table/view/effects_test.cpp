@@ -132,5 +132,33 @@ TEST_F(Effects, TheResultIsReadOutOrShownAtATouch) {
     EXPECT_EQ(finished, 2);
 }
 
+TEST(EndOfAHand, TellsEachOfThreeWinnersAndThenThePoints) {
+    ShownWin shown("234567m345p678s2s ron=2s");
+    HandResult result = shown.win.result;
+    const auto& seats = shown.win.hand->DefaultSortPlayer();
+    for (PlayerBase* player : seats) {
+        player->playerName = std::to_string(player->position);
+        result.points.push_back({player, player->point});
+        result.junban.push_back(player);
+        if (player->position < 1 || player->position > 2) continue;
+        player->bestTensuInfo = seats[0]->bestTensuInfo;
+        result.winners.push_back({player});
+    }
+    int finished = 0;
+    shown.table.HandEnds(result, [&] { finished++; });
+    std::string told;
+    for (int frame = 0; frame < 60 * 20; frame++) {
+        shown.stage.Step();
+        Object& scene = shown.stage.Scene();
+        auto* next = scene.Find<Button>("next");
+        if (!next || next->inert) continue;
+        const Object* dialog = scene.Find("resultDialog");
+        told += dialog ? scene.Need<engine::Text>("winPlayerName").text : " points";
+        shown.stage.Click(next->CanvasCentre());
+    }
+    EXPECT_EQ(told, "012 points");
+    EXPECT_EQ(finished, 1);
+}
+
 }  // namespace
 }  // namespace table
