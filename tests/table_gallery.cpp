@@ -74,22 +74,23 @@ Shot Charts() {
             }};
 }
 
-// How a hand and a match end: one seat has taken everything, another one is far below nothing.
-Shot End(const char* name, void (*show)(GameTable&, WrittenWin&), std::vector<double> moments) {
+// How a hand and a match end: the seat `first` has taken nearly everything, the one after it is far below nothing.
+Shot End(const char* name, void (*show)(GameTable&, WrittenWin&), std::vector<double> moments, std::size_t first = 3) {
     return {name, "234567m345p678s2s ron=2s", "1m", "", 3, std::move(moments), [=](GameTable& table, WrittenWin& win) {
-                constexpr int points[] = {-103200, 25000, 900, 177300}, uma[] = {-20, 10, -10, 20};
+                constexpr int points[] = {177300, -103200, 25000, 900}, changes[] = {100900, -97900, 0, -3000};
+                constexpr int uma[] = {20, -20, 10, -10};
+                const auto seat = [&](std::size_t i) { return win.hand->DefaultSortPlayer()[(first + i) % 4]; };
                 win.result.points.clear();
-                const auto& seats = win.hand->DefaultSortPlayer();
                 for (std::size_t i = 0; i < 4; i++) {
-                    seats[i]->point = points[i];
-                    seats[i]->seisanPoint = points[i] / 1000 - 30 + uma[i];
-                    seats[i]->playerName = "とても長い名前のプレイヤー";
-                    const int change = i == 0 ? -97900 : i == 3 ? 100900 : i == 2 ? -3000 : 0;
-                    win.result.points.push_back({seats[i], points[i] - change, change});
+                    seat(i)->point = points[i];
+                    seat(i)->seisanPoint = points[i] / 1000 - 30 + uma[i];
+                    seat(i)->playerName = "とても長い名前のプレイヤー";
+                    win.result.points.push_back({seat(i), points[i] - changes[i], changes[i]});
                 }
-                win.result.junban = {seats[3], seats[1], seats[2], seats[0]};
-                for (PlayerBase* player : win.result.junban)
-                    win.result.seisan.push_back({player, uma[player->position] * 1000});
+                for (const std::size_t i : {0, 2, 3, 1}) {
+                    win.result.junban.push_back(seat(i));
+                    win.result.seisan.push_back({seat(i), uma[i] * 1000});
+                }
                 show(table, win);
             }};
 }
@@ -118,6 +119,8 @@ const Shot shots[] = {
     Charts(),
     End("points", [](GameTable& table, WrittenWin& win) { ShowPointChange(table, win.result, [] {}); }, {0.5, 2}),
     End("settlement", [](GameTable& table, WrittenWin& win) { ShowSettlement(table, win.result, [] {}); }, {0.3, 2}),
+    End(
+        "first", [](GameTable& table, WrittenWin& win) { ShowSettlement(table, win.result, [] {}); }, {0.5, 3}, 0),
     End("overtake", [](GameTable& table, WrittenWin&) { ShowGyakutenInfo(table); }, {1}),
 };
 

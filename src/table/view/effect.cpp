@@ -35,6 +35,8 @@ Image& Effect::Light(Place place, std::string_view sprite, Colour tint) {
 
 void Slam(Film& film, double at, Image& word, float from) {
     constexpr double Fall = 0.13, Settle = 0.2;
+    word.alpha = 0;
+    word.glides = true;
     film.Move(
         at - Fall, Fall,
         [&word, from](float t) { word.alpha = std::min(1.f, 3 * t), word.scale = Even(Mix(from, 0.9f, t)); }, ease::In);

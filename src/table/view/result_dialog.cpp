@@ -208,8 +208,8 @@ void ResultDialog::AddLimit(Object& score, ManganType type, bool alone) {
     auto& glow = score.Add<Image>("glow", around, "effects/glow", theme::gold);
     auto& ink = score.Add<Image>("ink", around, "effects/stroke", theme::limitInks[limit]);
     auto& word = score.Add<Image>("yakumanImage", place, ui::SpriteManager::GetText(names[limit]));
-    glow.shines = glow.glides = word.glides = true;
-    glow.alpha = word.alpha = ink.fill.amount = 0;
+    glow.shines = glow.glides = true;
+    glow.alpha = ink.fill.amount = 0;
     film->Move(now, 0.14, [&ink](float t) { ink.fill.amount = t; });
     film->Sound(now + 0.14, ui::Sound::Normal);
     now += 0.21;

@@ -1,9 +1,8 @@
 #include "table/view/settlement_dialog.h"
 
-#include "engine/animation.h"
 #include "engine/stage.h"
+#include "table/view/effect.h"
 #include "table/view/game_table.h"
-#include "table/view/particles.h"
 #include "ui/controls.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"
@@ -42,19 +41,23 @@ Object& AddRow(Object& parent, const HandResult::Seisan& seisan, int rank, bool 
     row.Add<Text>("seisanPoint", Both(Spot::At({1, 0.5f}, -10, 0, Score, 36)),
                   (score > 0 ? "+" : "") + std::to_string(score),
                   theme::title.In(theme::ranks[rank - 1]).Right().Shrinking().With(&TextStyle::wrap, false));
-    row.SetActive(false);
     return row;
 }
 
-// In real time, also when the game runs fast.
-Routine Open(std::vector<Object*> rows, Object& ways) {
-    for (Object* row : rows) {
-        row->SetActive(true);
-        row->Start(TweenReal(theme::eased, [row](float t) { row->alpha = t, row->offset.x = -30 * (1 - t); }));
-        co_await RealSeconds(0.1);
-    }
-    co_await RealSeconds(0.3);
-    ways.SetActive(true);
+void Celebrate(Object& screen, Film& film) {
+    auto& rays = screen.Add<Image>("rays", Both({.width = 900, .height = 900}), "effects/rays", theme::gold);
+    rays.shines = true;
+    rays.alpha = 0;
+    film.Move(0.3, 0.5, [&rays](float t) { rays.alpha = 0.4f * t; });
+    screen.Add<Particles>(Place{}, Particles::Look{.sprite = "effects/petal",
+                                                   .tint = theme::blossom,
+                                                   .way = Particles::Rain,
+                                                   .count = 50,
+                                                   .size = {13, 13},
+                                                   .reach = 820,
+                                                   .delay = 0.3,
+                                                   .seconds = 9,
+                                                   .light = false});
 }
 
 }  // namespace
@@ -62,28 +65,27 @@ Routine Open(std::vector<Object*> rows, Object& ways) {
 void ShowSettlement(GameTable& table, const HandResult& result, std::function<void()> leave) {
     Object& screen = table.GetObject().Need("dialogs").Add<Panel>("settlement", Place{}, BoxStyle::Plain(theme::veil));
     screen.touchable = true;
-    if (result.junban[0]->IsUser())
-        screen.Add<Particles>(Place{}, Particles::Look{.sprite = "effects/petal",
-                                                       .tint = theme::blossom,
-                                                       .way = Particles::Rain,
-                                                       .count = 50,
-                                                       .size = {13, 13},
-                                                       .reach = 820,
-                                                       .delay = 0.3,
-                                                       .seconds = 9,
-                                                       .light = false});
+    Film& film = screen.Attach<Film>();
+    film.realTime = true;
+    if (result.junban[0]->IsUser()) Celebrate(screen, film);
+
     const float rowsHeight = float(result.seisan.size()) * (RowHeight + RowGap) - RowGap, height = rowsHeight + 150;
     Panel& frame = screen.Add<Panel>("frame", Place{{.width = 430, .height = height}, {.width = 520, .height = height}},
                                      theme::dialog);
     frame.Add<Text>("title", Both(Spot::At({0.5f, 0}, 0, 12, 300, 40)), "終局", theme::brush);
     Object& list = frame.Add<Object>("rows", Both(Spot::At({0.5f, 0}, 0, 58, -32, rowsHeight, {1, 0})));
     const MatchState& match = table.Hand()->match;
-    std::vector<Object*> rows;
-    for (const HandResult::Seisan& seisan : result.seisan)
-        rows.push_back(&AddRow(list, seisan, int(rows.size()) + 1, match.onlineMode));
+    double now = 0;
+    for (std::size_t i = 0; i < result.seisan.size(); i++, now += 0.1) {
+        Object& row = AddRow(list, result.seisan[i], int(i) + 1, match.onlineMode);
+        row.alpha = 0;
+        film.Move(now, theme::eased, [&row](float t) { row.alpha = t, row.offset.x = -30 * (1 - t); });
+        Slam(film, now + 0.25, row.Need<Image>("rank"), 2.4f);
+    }
 
     Object& ways = frame.Add<Object>("ways", Both(Spot::At({0.5f, 1}, 0, -18, -32, 50, {1, 0})));
     ways.SetActive(false);
+    film.At(now + 0.3, [&ways] { ways.SetActive(true); });
     const auto add = [&](const char* name, const char* label, const ButtonStyle& style, float x, GameTable::Way way) {
         ui::AddButton(ways, name, Both({.x = x, .width = 176, .height = 50}), label, style)
             .clicked.Subscribe(table, [&table, &screen, way, leave] {
@@ -102,7 +104,6 @@ void ShowSettlement(GameTable& table, const HandResult& result, std::function<vo
         add("again", "もう一度", theme::primary, waits ? 0 : 96, GameTable::Way::Again);
     }
     PlaySe(table, ui::Sound::result);
-    screen.Start(Open(std::move(rows), ways));
 }
 
 }  // namespace table

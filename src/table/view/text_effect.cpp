@@ -255,10 +255,10 @@ void TextEffectController::Execute(Object& layer, std::string_view spriteName, c
         PlainWin(effect, told, std::move(finish));
     } else if (spriteName == "reach" && gameEffect) {
         Reach(effect, told, std::move(finish));
-    } else if (spriteName.size() <= 5) {
-        Call(effect, told, std::move(finish));
-    } else {
+    } else if (spriteName.starts_with("tx_")) {
         AbortiveDraw(effect, told, std::move(finish));
+    } else {
+        Call(effect, told, std::move(finish));
     }
 }
 
