@@ -71,8 +71,16 @@ struct Books {
     }
 
     void UserWins(ServerHistoryData& history, AgariType agariType, const HaiData& last, int gain);
+    void WinningYaku(ServerHistoryData& history);
+    void WinningHan();
+    void WinningLimit();
+    void WinningChallenges(AgariType agariType);
     void UserDealsIn(const std::vector<PlayerBase*>& winnerList, int paid);
     void KyokuEnd(ServerHistoryData& history);
+
+    void MatchStatistics(int userRank);
+    void MatchChallenges(int userRank);
+    void Tournament(int userRank);
 
     MahjongManager& hand;
     MatchState& match;
@@ -82,10 +90,6 @@ struct Books {
 };
 
 void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiData& last, int gain) {
-    const TensuInfo& win = *user.bestTensuInfo;
-    const int mangan = int(win.manganType);
-    const bool menzen = user.IsMenzen();
-
     if (gain > statistics.GetKey(userHoraPointMan)) Set(userHoraPointMan, gain);
     if (gain < statistics.GetKey(userHoraPointMin) || statistics.GetKey(userHoraCount) == 0)
         Set(userHoraPointMin, gain);
@@ -94,9 +98,30 @@ void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiD
     if (gain >= 11600) Count(userHoraCount11600);
     if (gain >= 7700) Count(userHoraCount7700);
     if (gain >= 3900) Count(userHoraCount3900);
+    if (!user.IsMenzen()) Count(userFuroHoraCount);
+    if (agariType == AgariType::Tsumo) Count(userTsumoHoraCount);
+    if (user.reach) {
+        Count(userReachHoraCount);
+        Add(userReachHoraPointSum, gain);
+    }
+    Add(userHoraJunmokuSum, hand.GetBestTurn());
+    WinningYaku(history);
+    WinningHan();
+    if (!match.IsReplaying()) WinningLimit();
+    WinningChallenges(agariType);
 
+    const TensuInfo& win = *user.bestTensuInfo;
+    history.endType =
+        agariType == AgariType::Ron ? ServerHistoryData_EndType::UserRon : ServerHistoryData_EndType::UserTsumo;
+    history.hanPoint = win.hanPoint;
+    history.fuPoint = win.fuPoint;
+    history.mankanType = win.manganType;
+    history.lastHai = ToString(last.haiName);
+}
+
+void Books::WinningYaku(ServerHistoryData& history) {
+    const TensuInfo& win = *user.bestTensuInfo;
     PaifuHanemanInfo paifu{.point = win.point, .hanPoint = win.hanPoint, .mankanType = win.manganType};
-    bool ippatsu = false;
     for (const MatchedYaku& yaku : win.matchiYakuList) {
         const std::size_t number = std::size_t(yaku.number);
         if (yaku.IsYakuman()) {
@@ -111,73 +136,67 @@ void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiD
             CountOption(hanIndexStart, yaku.han);
             history.yaku[number] = true;
             paifu.yakuNameInfo[number] = PaifuHanemanInfo::IsTrue;
-            ippatsu |= yaku.Is(YakuName::Ippatsu);
+            if (yaku.Is(YakuName::Ippatsu)) Count(userIppatsuHoraCount);
         }
     }
-    if (ippatsu) Count(userIppatsuHoraCount);
-    CountOption(mankanIndexStart, mangan);
     if (!match.IsReplaying() && !match.onlineMode && !match.onlineMatchingWaitMode && !store.debug.NotDataSend())
         hand.services.posts->Paifu(match.reproduction, paifu);
+}
 
+void Books::WinningHan() {
+    for (const HanType& line : user.bestTensuInfo->hanTypeList) {
+        switch (line.doraType) {
+            case HanType::DoraType::Dora: Add(userDoraGetSum, line.point); break;
+            case HanType::DoraType::KanDora: Add(userKandoraGetSum, line.point); break;
+            case HanType::DoraType::Uradora: Add(userUraDoraGetSum, line.point); break;
+            case HanType::DoraType::KanUraDora: Add(userKanUraDoraGetSum, line.point); break;
+            case HanType::DoraType::Akadora: Add(userAkadoraGetSum, line.point); break;
+            case HanType::DoraType::None:
+                if (line.point >= 1 && line.point <= 3)
+                    Count(data::RecordType(int(userHoraHanPoint1Count) + line.point - 1));
+                for (const Fan fan : {Fan::Ton, Fan::Nan, Fan::Sha, Fan::Pe})
+                    if (line.name == GetName(fan)) CountOption(userYakuFanIndexStart, int(fan), line.point);
+        }
+    }
+}
+
+void Books::WinningLimit() {
+    const TensuInfo& win = *user.bestTensuInfo;
+    CountOption(mankanIndexStart, int(win.manganType));
+    match.tally.hora++;
+    match.tally.horaPointSum += win.point;
+    if (match.onlineMode) hand.services.online->AddHoraCount();
+    if (win.manganType == ManganType::KazoeYakuman && match.DiarySaveActive())
+        store.diary.SaveKazoeYakuman(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()));
+
+    struct Limit {
+        int GetsureiKaiTally::* tally;
+        data::UserIconRecordType icon;
+    };
+    using Icon = data::UserIconRecordType;
+    using Tally = GetsureiKaiTally;
+    static constexpr Limit limits[] = {
+        {&Tally::manganCount, Icon::ManganCount},
+        {&Tally::hanemanCount, Icon::HanemanCount},
+        {&Tally::baimanCount, Icon::BaimanCount},
+        {&Tally::sanbaimanCount, Icon::SanbaimanCount},
+        {&Tally::kazoeYakumanCount, Icon::KazoeKakumanCount},
+        {&Tally::yakumanCount, Icon::YakumanCount},
+        {&Tally::yakumanCount, Icon::DoubleYakumanCount},
+    };
+    if (win.manganType == ManganType::None) return;
+    const Limit& limit = limits[int(win.manganType) - 1];
+    match.tally.*limit.tally += 1;
+    store.Icons(match.Kind()).UpdateKey(limit.icon, 1);
+}
+
+void Books::WinningChallenges(AgariType agariType) {
+    const TensuInfo& win = *user.bestTensuInfo;
     int dora = 0, akaDora = 0;
     for (const HanType& line : win.hanTypeList) {
-        if (line.doraType != HanType::DoraType::None) {
-            dora += line.point;
-            switch (line.doraType) {
-                case HanType::DoraType::Dora: Add(userDoraGetSum, line.point); break;
-                case HanType::DoraType::KanDora: Add(userKandoraGetSum, line.point); break;
-                case HanType::DoraType::Uradora: Add(userUraDoraGetSum, line.point); break;
-                case HanType::DoraType::KanUraDora: Add(userKanUraDoraGetSum, line.point); break;
-                default: Add(userAkadoraGetSum, line.point), akaDora += line.point;
-            }
-            continue;
-        }
-        if (line.point >= 1 && line.point <= 3) Count(data::RecordType(int(userHoraHanPoint1Count) + line.point - 1));
-        for (const Fan fan : {Fan::Ton, Fan::Nan, Fan::Sha, Fan::Pe})
-            if (line.name == GetName(fan)) CountOption(userYakuFanIndexStart, int(fan), line.point);
+        if (line.doraType != HanType::DoraType::None) dora += line.point;
+        if (line.doraType == HanType::DoraType::Akadora) akaDora += line.point;
     }
-    if (!menzen) Count(userFuroHoraCount);
-    if (agariType == AgariType::Tsumo) Count(userTsumoHoraCount);
-    if (user.reach) {
-        Count(userReachHoraCount);
-        Add(userReachHoraPointSum, gain);
-    }
-    Add(userHoraJunmokuSum, hand.GetBestTurn());
-
-    history.endType =
-        agariType == AgariType::Ron ? ServerHistoryData_EndType::UserRon : ServerHistoryData_EndType::UserTsumo;
-    history.hanPoint = win.hanPoint;
-    history.fuPoint = win.fuPoint;
-    history.mankanType = win.manganType;
-    history.lastHai = ToString(last.haiName);
-
-    if (!match.IsReplaying()) {
-        match.tally.hora++;
-        match.tally.horaPointSum += win.point;
-        if (match.onlineMode) hand.services.online->AddHoraCount();
-        struct Limit {
-            int GetsureiKaiTally::* tally;
-            data::UserIconRecordType icon;
-        };
-        using Icon = data::UserIconRecordType;
-        using Tally = GetsureiKaiTally;
-        static constexpr Limit limits[] = {
-            {&Tally::manganCount, Icon::ManganCount},
-            {&Tally::hanemanCount, Icon::HanemanCount},
-            {&Tally::baimanCount, Icon::BaimanCount},
-            {&Tally::sanbaimanCount, Icon::SanbaimanCount},
-            {&Tally::kazoeYakumanCount, Icon::KazoeKakumanCount},
-            {&Tally::yakumanCount, Icon::YakumanCount},
-            {&Tally::yakumanCount, Icon::DoubleYakumanCount},
-        };
-        if (mangan > 0) {
-            match.tally.*limits[mangan - 1].tally += 1;
-            store.Icons(match.Kind()).UpdateKey(limits[mangan - 1].icon, 1);
-        }
-        if (win.manganType == ManganType::KazoeYakuman && match.DiarySaveActive())
-            store.diary.SaveKazoeYakuman(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()));
-    }
-
     Challenge([&](int type, int number) {
         const auto waits = [&](MachiType kind) { return !win.machiInfo[std::size_t(kind)].empty(); };
         switch (type) {
@@ -187,7 +206,7 @@ void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiD
             case DoraCount: return dora >= number;
             case AkaDoraCount: return akaDora >= number;
             case HoraReachCount: return user.reach;
-            case HoraFuroCount: return !menzen;
+            case HoraFuroCount: return !user.IsMenzen();
             case HoraManganCount: return win.manganType >= ManganType::Mangan;
             case HoraHanemanCount: return win.manganType >= ManganType::Haneman;
             case HoraTankiCount: return waits(MachiType::Tanki);
@@ -263,6 +282,67 @@ void Books::KyokuEnd(ServerHistoryData& history) {
     if (!match.IsReplaying()) match.kyokuBattleCount++;
 }
 
+void Books::MatchStatistics(int userRank) {
+    Count(match.LastBa() == 1 ? toufusenCount : hansousenCount);
+    Add(userShukyokuPointSum, user.seisanPoint);
+    if (user.seisanPoint > statistics.GetKey(userShukyokuPointMan)) Set(userShukyokuPointMan, user.seisanPoint);
+    if (user.seisanPoint < statistics.GetKey(userShukyokuPointMin)) Set(userShukyokuPointMin, user.seisanPoint);
+    Add(userRankSum, userRank);
+    Count(data::RecordType(int(userRank1Count) + userRank - 1));
+    if (userRank > 1) {
+        Set(nowRensho, 0);
+        Set(nowRenshoPoint, 0);
+        return;
+    }
+    Count(nowRensho);
+    Add(nowRenshoPoint, user.point);
+    const auto raise = [this](data::RecordType best, data::RecordType now) {
+        if (statistics.GetKey(now) > statistics.GetKey(best)) Set(best, statistics.GetKey(now));
+    };
+    raise(bestRensho, nowRensho);
+    raise(bestRenshoPoint, nowRenshoPoint);
+}
+
+void Books::MatchChallenges(int userRank) {
+    const bool started = store.saveData.dailyChallengeIsStarted, dealtIn = store.saveData.dailyChallengeHoujuFlag;
+    const auto streak = [&](int type) {
+        return started && ((type == RenshoCount && userRank == 1) || (type == Rensho2UpperCount && userRank <= 2));
+    };
+    store.neighbours.challenges->Advance([&](int type, int number) {
+        switch (type) {
+            case PlayCount: return true;
+            case TopCount: return userRank == 1;
+            case SecondCount: return userRank <= 2;
+            case NoHoujuCount: return !dealtIn;
+            case UpperPointShukyoku: return user.point >= number;
+            default: return streak(type);
+        }
+    });
+    store.neighbours.challenges->Restart(
+        [&](int type, int) { return (type == RenshoCount || type == Rensho2UpperCount) && !streak(type); });
+    store.saveData.dailyChallengeIsStarted = false;
+}
+
+void Books::Tournament(int userRank) {
+    const int event = store.neighbours.tournament->EventId(match.TofuMode());
+    const int playTime = int((store.now() - match.gameStartDateTime).count());
+    const TournamentResult result{userRank, playTime, event > 5 ? user.point : 0};
+    hand.services.matchEnds->GetsureiKai(match, result);
+    if (event < data::RecordData::LocalSaveGetsureiKaiEventID) return;
+    using enum data::GetsureiKaiRecordType;
+    const auto add = [&](data::GetsureiKaiRecordType type, int plus) {
+        statistics.UpdateGetsureiKaiData(type, event, plus, match.TofuMode());
+    };
+    add(rank, userRank - match.PlayerCount());  // the worst rank was charged when the match began
+    add(horaCount, match.tally.hora);
+    add(hojuCount, match.tally.hoju);
+    add(reachCount, match.tally.reach);
+    add(battleCount, match.kyokuBattleCount);
+    add(totalTensu, result.tensu);
+    if (userRank == 1) add(topCount, 1);
+    if (userRank == 2) add(secondCount, 1);
+}
+
 }  // namespace
 
 void RecordHora(MahjongManager& hand, ServerHistoryData& history, const std::vector<PlayerBase*>& winnerList,
@@ -322,84 +402,24 @@ void RecordRensou(MahjongManager& hand) {
 
 void RecordShukyoku(MahjongManager& hand) {
     Books books(hand);
-    MatchState& match = hand.match;
+    const MatchState& match = hand.match;
     data::Store& store = books.store;
     const data::MatchKind kind = match.Kind();
-    const PlayerBase& user = books.user;
+    const int point = books.user.point;
     const std::vector<HandResult::Seisan>& table = hand.Result().seisan;
-    const auto row = std::ranges::find(table, &user, &HandResult::Seisan::player);
+    const auto row = std::ranges::find(table, &books.user, &HandResult::Seisan::player);
     const int userRank = int(row - table.begin()) + 1;
 
-    if (match.DiarySaveActive() && match.onlineMode)
-        store.diary.SaveMaxTensu(GameModeOf(kind), MahjongTypeOf(kind), user.point + row->uma);
-
-    books.Count(match.LastBa() == 1 ? toufusenCount : hansousenCount);
-    books.Add(userShukyokuPointSum, user.seisanPoint);
-    if (user.seisanPoint > books.statistics.GetKey(userShukyokuPointMan))
-        books.Set(userShukyokuPointMan, user.seisanPoint);
-    if (user.seisanPoint < books.statistics.GetKey(userShukyokuPointMin))
-        books.Set(userShukyokuPointMin, user.seisanPoint);
-    books.Add(userRankSum, userRank);
-    books.Count(data::RecordType(int(userRank1Count) + userRank - 1));
-    if (userRank == 1) {
-        books.Count(nowRensho);
-        books.Add(nowRenshoPoint, user.point);
-        const auto raise = [&](data::RecordType best, data::RecordType now) {
-            if (books.statistics.GetKey(now) > books.statistics.GetKey(best))
-                books.Set(best, books.statistics.GetKey(now));
-        };
-        raise(bestRensho, nowRensho);
-        raise(bestRenshoPoint, nowRenshoPoint);
-    } else {
-        books.Set(nowRensho, 0);
-        books.Set(nowRenshoPoint, 0);
+    books.MatchStatistics(userRank);
+    if (match.DiarySaveActive()) {
+        if (match.onlineMode)
+            store.diary.SaveMaxTensu(GameModeOf(kind), MahjongTypeOf(kind), point + row->uma);
+        else if (!match.getsureiKaiMode)
+            store.diary.AddGameCount(GameModeOf(kind), MahjongTypeOf(kind));
     }
-    if (match.DiarySaveActive() && !match.onlineMode && !match.getsureiKaiMode)
-        store.diary.AddGameCount(GameModeOf(kind), MahjongTypeOf(kind));
-
-    if (match.onlineMode && !match.friendOnlineMode) {
-        const bool started = store.saveData.dailyChallengeIsStarted, dealtIn = store.saveData.dailyChallengeHoujuFlag;
-        const auto streak = [&](int type, int) {
-            return (type == RenshoCount && userRank == 1 && started) ||
-                   (type == Rensho2UpperCount && userRank <= 2 && started);
-        };
-        store.neighbours.challenges->Advance([&](int type, int number) {
-            switch (type) {
-                case PlayCount: return true;
-                case TopCount: return userRank == 1;
-                case SecondCount: return userRank <= 2;
-                case NoHoujuCount: return !dealtIn;
-                case UpperPointShukyoku: return user.point >= number;
-                default: return streak(type, number);
-            }
-        });
-        store.neighbours.challenges->Restart([&](int type, int number) {
-            return (type == RenshoCount || type == Rensho2UpperCount) && !streak(type, number);
-        });
-        store.saveData.dailyChallengeIsStarted = false;
-    }
-
-    if (match.getsureiKaiMode && !match.IsReplaying()) {
-        const int event = store.neighbours.tournament->EventId(match.TofuMode());
-        const int playTime = int((store.now() - match.gameStartDateTime).count());
-        const TournamentResult result{userRank, playTime, event > 5 ? user.point : 0};
-        hand.services.matchEnds->GetsureiKai(match, result);
-        if (event >= data::RecordData::LocalSaveGetsureiKaiEventID) {
-            using enum data::GetsureiKaiRecordType;
-            const auto add = [&](data::GetsureiKaiRecordType type, int plus) {
-                books.statistics.UpdateGetsureiKaiData(type, event, plus, match.TofuMode());
-            };
-            add(rank, userRank - match.PlayerCount());  // the worst rank was charged when the match began
-            add(horaCount, match.tally.hora);
-            add(hojuCount, match.tally.hoju);
-            add(reachCount, match.tally.reach);
-            add(battleCount, match.kyokuBattleCount);
-            add(totalTensu, result.tensu);
-            if (userRank == 1) add(topCount, 1);
-            if (userRank == 2) add(secondCount, 1);
-        }
-    }
-    if (CountsForHistory(kind)) store.history.AddData({BattleTypeOf(kind), userRank, user.point});
+    if (match.onlineMode && !match.friendOnlineMode) books.MatchChallenges(userRank);
+    if (match.getsureiKaiMode && !match.IsReplaying()) books.Tournament(userRank);
+    if (CountsForHistory(kind)) store.history.AddData({BattleTypeOf(kind), userRank, point});
     if (!match.IsReplaying() && !match.onlineMatchingWaitMode) {
         using Icon = data::UserIconRecordType;
         const Icon played = match.getsureiKaiMode ? Icon::GetsureiKaiPlayCount
