@@ -19,6 +19,7 @@ void MahjongManager::Record(const PlayerBase& player, NakiType type, rules::HaiS
 
 const ReproductionAction* MahjongManager::Recorded(const PlayerBase& player,
                                                    std::initializer_list<NakiType> types) const {
+    if (!Replaying()) return nullptr;
     for (const ReproductionAction& action : match.reproduction.recordReproductionList)
         if (action.paifuIndex == GetPaifuIndex() && action.playerIndex == player.index &&
             std::ranges::count(types, action.actionType))
@@ -42,14 +43,15 @@ static int Question(NakiType type) {
     }
 }
 
-bool MahjongManager::RecordGoesOn(const PlayerBase& player, NakiType question) {
-    if (!match.restartHalfwayMode) return true;
+bool MahjongManager::GoLiveAfterRecord(const PlayerBase& player, NakiType question) {
+    if (!Replaying()) return true;
+    if (!match.restartHalfwayMode) return false;
     const int now = GetPaifuIndex();
     std::vector<ReproductionAction>& record = match.reproduction.recordReproductionList;
     for (const ReproductionAction& action : record)
         if (action.paifuIndex > now ||
             (action.paifuIndex == now && action.playerIndex == player.index && Question(action.actionType) == 4))
-            return true;
+            return false;
     // Answers of others to the same question are written again with the one that is missing.
     const auto isUnread = [&](const ReproductionAction& action) {
         return action.paifuIndex >= now && Question(action.actionType) >= Question(question);
@@ -59,7 +61,7 @@ bool MahjongManager::RecordGoesOn(const PlayerBase& player, NakiType question) {
     std::erase_if(record, isUnread);
     if (match.onlineMode) services.online->GiveBack(unread);
     RestartHalfway();
-    return false;
+    return true;
 }
 
 bool MahjongManager::WatchedReplay() const { return match.TVMode() && !match.onlineMode; }

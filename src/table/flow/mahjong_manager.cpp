@@ -254,8 +254,8 @@ void MahjongManager::GetNextDora() {
 
 Task<HaiData*> MahjongManager::DrawHai() {
     int id = -1;
-    const ReproductionAction* recorded = Replaying() ? Recorded(*currentPlayer, {NakiType::Tsumo}) : nullptr;
-    if (Replaying() && !recorded) RecordGoesOn(*currentPlayer, NakiType::Tsumo);  // if not, this draw is live
+    const ReproductionAction* recorded = Recorded(*currentPlayer, {NakiType::Tsumo});
+    if (!recorded) GoLiveAfterRecord(*currentPlayer, NakiType::Tsumo);
     if (yama.size() <= MatchState::WanPai) co_return nullptr;
     if (recorded) {
         if (!recorded->haiOriginalIDList.empty()) id = recorded->haiOriginalIDList[0];

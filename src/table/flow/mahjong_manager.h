@@ -78,11 +78,11 @@ public:
     void Record(const PlayerBase& player, rules::NakiType type, rules::HaiData* hai) {
         Record(player, type, rules::HaiSpan(&hai, 1));
     }
-    // What the record holds of the seat at this step, of one of these types.
+    // What the record that is being replayed holds of the seat at this step, of one of these types.
     const ReproductionAction* Recorded(const PlayerBase& player, std::initializer_list<rules::NakiType> types) const;
-    // The record holds nothing of the seat here. True: the record goes on, so the seat passed, or discarded without
-    // naming a tile. False: it ends here, and from now on the hand is live.
-    bool RecordGoesOn(const PlayerBase& player, rules::NakiType question);
+    // For a question that no record answers. True: the hand is live, from now on if its record ends here. False: the
+    // record goes on, so the seat passed, or discarded without naming a tile.
+    bool GoLiveAfterRecord(const PlayerBase& player, rules::NakiType question);
     engine::Routine ReachEffect(PlayerBase& player, rules::HaiData& daHai);
 
 private:

@@ -230,7 +230,6 @@ bool PlayerBase::IsDecidedElsewhere(std::span<const NakiType> serverTypes, bool 
 void PlayerBase::JudgeAgariDome(int, std::function<void(bool)> finish) { finish(true); }
 
 std::optional<NakiType> PlayerBase::RecordedAnswer() {
-    if (!mahjongManager.Replaying()) return {};
     for (const NakiType type : nakiType) {
         const ReproductionAction* action = mahjongManager.Recorded(*this, {type});
         if (!action) continue;
@@ -243,8 +242,8 @@ std::optional<NakiType> PlayerBase::RecordedAnswer() {
         if (holdsAll) return type;
     }
     // The pass comes last in every offer.
-    if (mahjongManager.RecordGoesOn(*this, nakiType.back())) return nakiType.back();
-    return {};
+    if (mahjongManager.GoLiveAfterRecord(*this, nakiType.back())) return {};
+    return nakiType.back();
 }
 
 Routine PlayerBase::Replay(NakiType answer) {
@@ -358,7 +357,7 @@ void PlayerBase::Build(const MentsuList& mentsuList, NakiType type) {
         self->SetFuro(*chosen, type);
         self->EndQuestion();
     };
-    const ReproductionAction* told = mahjongManager.Replaying() ? mahjongManager.Recorded(*this, {type}) : nullptr;
+    const ReproductionAction* told = mahjongManager.Recorded(*this, {type});
     if (!told && onlineLastNakiAction) told = &*onlineLastNakiAction;
     if (!told) {
         MentsuSelection(mentsuList, type, build);
@@ -502,11 +501,10 @@ void PlayerBase::TakeDahai(const ReproductionAction& action) {
     if (action.actionType == NakiType::Reach) Reach();
 }
 
-Routine PlayerBase::DaHaiSelect(bool tsumoDraw) {
-    DaHaiStarts();
-    const ReproductionAction* recorded =
-        mahjongManager.Replaying() ? mahjongManager.Recorded(*this, {NakiType::Dahai, NakiType::Reach}) : nullptr;
-    if (recorded || (mahjongManager.Replaying() && mahjongManager.RecordGoesOn(*this, NakiType::Dahai))) {
+// Ends when a tile is committed.
+Routine PlayerBase::DecideDaHai(bool tsumoDraw) {
+    const ReproductionAction* recorded = mahjongManager.Recorded(*this, {NakiType::Dahai, NakiType::Reach});
+    if (recorded || !mahjongManager.GoLiveAfterRecord(*this, NakiType::Dahai)) {
         TakeDahai(recorded ? *recorded : ReproductionAction{});
         if (IsUser() && mahjongManager.match.tutorialMode && !mahjongManager.services.lesson->autoSetDahai)
             daHai = nullptr;
@@ -525,6 +523,11 @@ Routine PlayerBase::DaHaiSelect(bool tsumoDraw) {
             Start(Think(ThinkDaHai(tsumoDraw), PlayerBase::ThinkDaHai(tsumoDraw)));
     }
     co_await engine::Until([this] { return decisionHai != nullptr; });
+}
+
+Routine PlayerBase::DaHaiSelect(bool tsumoDraw) {
+    DaHaiStarts();
+    co_await DecideDaHai(tsumoDraw);
 
     HaiData& hai = *decisionHai;
     const bool fromDraw = &hai == tsumo;

@@ -181,6 +181,7 @@ private:
     bool IsDecidedElsewhere(std::span<const rules::NakiType> serverTypes, bool remove);
     void WaitForServer(std::span<const rules::NakiType> types, bool remove);
     void TakeDahai(const ReproductionAction& action);
+    engine::Routine DecideDaHai(bool tsumoDraw);
     void Build(const rules::MentsuList& mentsuList, rules::NakiType type);
     void SetFuro(const rules::Mentsu& chosen, rules::NakiType type);
     rules::HaiList ReachDahai() const;
