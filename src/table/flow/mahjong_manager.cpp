@@ -86,7 +86,7 @@ void MahjongManager::StartKyoku() {
     SetIcons();
     SetStanding();
     services.interstitials->KyokuStarts(match);
-    if (WatchedReplay() && !match.tutorialMode) TimeInterbalChenge(0);
+    if (result.watched) TimeInterbalChenge(0);
 
     data::Store& store = services.store;
     if (match.DiarySaveActive() && (match.onlineMode || match.getsureiKaiMode)) {
@@ -116,10 +116,9 @@ void MahjongManager::SetNames() {
 
 void MahjongManager::SetIcons() {
     const ReproductionKyokuData& record = match.reproduction;
+    if (match.restartHalfwayMode) match.userIcon = record.userIcon;  // the hands that follow keep the faces
     for (PlayerBase* player : players) {
         const std::size_t i = std::size_t(player->index);
-        // A resumed match keeps its faces, also in the hands that follow.
-        if (match.restartHalfwayMode && record.userIcon[i] > 0) match.userIcon = record.userIcon;
         if (record.userIcon[i] > 0 || match.onlineMode)
             player->userIcon = record.userIcon[i];
         else if (!match.userIcon.empty())
@@ -165,6 +164,7 @@ std::string MahjongManager::GetGameUserName(const std::string& name) const {
 // How the match stands, with a freshly shuffled wall: the hand that is dealt next.
 ReproductionKyokuData MahjongManager::NewRecord() const {
     ReproductionKyokuData record;
+    record.SetCount(match.PlayerCount());
     record.ba = match.ba;
     record.kyoku = match.kyoku;
     record.honba = match.honba;
@@ -175,8 +175,8 @@ ReproductionKyokuData MahjongManager::NewRecord() const {
     for (int i = 0; i < ReproductionSettingTypeLength; i++)
         record.settingValues[std::size_t(i)] = match.settingValues.At(i);
     for (const PlayerBase* player : players) {
-        record.userIcon.push_back(player->userIcon);
-        record.userDegree.push_back(player->userDegree);
+        record.userIcon[std::size_t(player->index)] = player->userIcon;
+        record.userDegree[std::size_t(player->index)] = player->userDegree;
     }
     std::vector<int>& wall = record.startYamaHaiOriginalIDList;
     for (const HaiData& tile : tiles) wall.push_back(tile.originalID);
@@ -187,10 +187,7 @@ ReproductionKyokuData MahjongManager::NewRecord() const {
 
 void MahjongManager::HaiPai() {
     // Every hand is dealt from a record. A live one writes it first.
-    if (!Replaying() && !match.onlineMode) {
-        match.reproduction = NewRecord();
-        match.reproduction.SetCount(match.PlayerCount());
-    }
+    if (!Replaying() && !match.onlineMode) match.reproduction = NewRecord();
     match.reproduction.paifuIndex = 0;
     for (const int id : match.reproduction.startYamaHaiOriginalIDList) yama.push_back(&tiles[std::size_t(id)]);
     GetNextDora();

@@ -79,7 +79,6 @@ std::string_view Resume(MatchState& match, data::Store& store, std::string_view 
     if (save->ver == RestartHalfwayData::GetsureiKaiChengedVer) record.recordReproductionList.clear();
     match.InitializeReproductionPlayMode(store, record);
     match.InitializeRestartHalwayMode(*save);
-    match.reproductionManageType = ReproductionManageType::Play;
     return {};
 }
 
