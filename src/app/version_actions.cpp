@@ -8,9 +8,7 @@
 namespace app {
 
 void RunVersionActions(data::SaveData& saved) {
-    const std::string last = saved.lastVersionAction;
-    if (last == engine::programVersion) return;
-    if (last.empty()) {
+    if (saved.lastVersionAction.Get().empty()) {
         saved.gameEffect = true;
         saved.gameEffectDefault = 1;
         saved.tapEffect = true;
