@@ -15,64 +15,56 @@ using rules::SettingType;
 
 namespace {
 
-constexpr int onOff[] = {ON, OFF};
-constexpr const char* onOffTexts[] = {"あり", "なし"};
-constexpr int battle[] = {1, 2};
-constexpr const char* battleTexts[] = {"東風戦", "半荘戦"};
-constexpr int points[] = {25000, 26000, 27000, 28000, 29000, 30000};
-constexpr const char* pointsTexts[] = {"25000", "26000", "27000", "28000", "29000", "30000"};
-constexpr int encho[] = {OFF, 30000};
-constexpr const char* enchoTexts[] = {"なし", "30000点未満延長"};
-constexpr int nagare[] = {0, 1, 2};
-constexpr const char* nagareTexts[] = {"なし", "流局時ノーテン", "流局時"};
-constexpr int daburon[] = {OFF, ON};
-constexpr const char* daburonTexts[] = {"頭ハネ", "ダブロン"};
-constexpr int uma[] = {OFF, 5};
-constexpr const char* umaTexts[] = {"なし", "5 - 10"};
-constexpr int levels[] = {0, 1, 2};
-constexpr const char* levelTexts[] = {"レベル１", "レベル２", "レベル３"};
+constexpr SettingValue onOff[] = {{ON, "あり"}, {OFF, "なし"}};
+constexpr SettingValue battle[] = {{1, "東風戦"}, {2, "半荘戦"}};
+constexpr SettingValue points[] = {{25000, "25000"}, {26000, "26000"}, {27000, "27000"},
+                                   {28000, "28000"}, {29000, "29000"}, {30000, "30000"}};
+constexpr SettingValue encho[] = {{OFF, "なし"}, {30000, "30000点未満延長"}};
+constexpr SettingValue nagare[] = {{0, "なし"}, {1, "流局時ノーテン"}, {2, "流局時"}};
+constexpr SettingValue daburon[] = {{OFF, "頭ハネ"}, {ON, "ダブロン"}};
+constexpr SettingValue uma[] = {{OFF, "なし"}, {5, "5 - 10"}};
+constexpr SettingValue levels[] = {{0, "レベル１"}, {1, "レベル２"}, {2, "レベル３"}};
 
-// Name, label, values and texts, local and online default, toggle, shown, page, note. In the order of SettingType.
+// Name, label, values, local and online default, toggle, shown, page, note. In the order of SettingType.
 constexpr std::array<Setting, rules::SettingTypeLength> settings{{
-    {"BattleType", "試合形式", battle, battleTexts, 0, 0, false, true, 0},
-    {"DefaultHavePoint", "持ち点選択", points, pointsTexts, 2, 0, false, true, 0},
-    {"PointMinus", "とび", onOff, onOffTexts, 1, 0, true, true, 0, "持ち点がマイナスになると終局"},
-    {"ShibariEncho", "縛り延長", encho, enchoTexts, 1, 0, false, true, 0},
-    {"AgariDome", "アガリ止め", onOff, onOffTexts, 0, 0, true, true, 0, "オーラスの親は、和了して終えられる"},
-    {"OyaNagare", "親流れ", nagare, nagareTexts, 1, 1, false, true, 0},
-    {"Daburon", "二人以上のアガリ時", daburon, daburonTexts, 0, 1, false, true, 0},
-    {"Uma", "順位ウマ", uma, umaTexts, 1, 1, false, true, 0},
-    {"Kuitan", "食いタン", onOff, onOffTexts, 0, 0, true, true, 0, "鳴いてもタンヤオが付く"},
-    {"Kuikae", "食い替えの禁止", onOff, onOffTexts, 1, 1, true, true, 0, "鳴いた牌と入れ替わる牌は捨てられない"},
-    {"HanShibari", "二翻縛り(五本場から)", onOff, onOffTexts, 1, 1, true, true, 0, "二翻ない手では和了できない"},
-    {"Uradora", "裏ドラ", onOff, onOffTexts, 0, 0, true, true, 0, "立直して和了すると、裏ドラが付く"},
-    {"Akadora", "赤5", onOff, onOffTexts, 1, 0, true, true, 0, "五の牌に、ドラになる赤い牌が混ざる"},
-    {"NagashiMangan", "流し満貫", onOff, onOffTexts, 1, 1, true, true, 0, "捨て牌が幺九牌だけで流局すると満貫"},
-    {"OpenReach", "オープン立直", onOff, onOffTexts, 1, 1, true, false, 0},
-    {"FuritenAgari", "振聴で和了", onOff, onOffTexts, 1, 1, false, false, 0},
-    {"Player0_CPULevel", "対戦相手０", levels, levelTexts, 0, 0, false, false, 1},
-    {"Player1_CPULevel", "対戦相手１", levels, levelTexts, 0, 0, false, true, 1, "右の席"},
-    {"Player2_CPULevel", "対戦相手２", levels, levelTexts, 0, 0, false, true, 1, "向かいの席"},
-    {"Player3_CPULevel", "対戦相手３", levels, levelTexts, 0, 0, false, true, 1, "左の席"},
-    {"Local_Renho", "人和", onOff, onOffTexts, 1, 1, true, true, 2, "子が最初のツモより前にロン（役満）"},
-    {"Local_IsoSanshun", "一色三順", onOff, onOffTexts, 1, 1, true, true, 2, "同じ順子が三つ（三翻、鳴くと二翻）"},
-    {"Local_Sanrenko", "三連刻", onOff, onOffTexts, 1, 1, true, true, 2, "数が続く同じ色の刻子が三つ（二翻）"},
-    {"Local_Surenko", "四連刻", onOff, onOffTexts, 1, 1, true, true, 2, "数が続く同じ色の刻子が四つ（役満）"},
-    {"Local_Daisharin", "大車輪", onOff, onOffTexts, 1, 1, true, true, 2, "筒子の二から八が二枚ずつ（役満）"},
-    {"Local_Parenchan", "八連荘", onOff, onOffTexts, 1, 1, true, true, 2, "親が八回続けて和了（役満）"},
-    {"Local_ShisanPuto", "十三不塔", onOff, onOffTexts, 1, 1, true, true, 2, "最初から対子一つとばらばらの牌（役満）"},
-    {"WYakuman_SuankoTanki", "四暗刻単騎", onOff, onOffTexts, 1, 1, true, true, 3},
-    {"WYakuman_Daisushi", "大四喜", onOff, onOffTexts, 1, 1, true, true, 3},
-    {"WYakuman_JunseiChurenpohtoh", "純正九蓮宝燈", onOff, onOffTexts, 1, 1, true, true, 3},
-    {"WYakuman_KokushimusoJusanmenmachi", "国士無双十三面待ち", onOff, onOffTexts, 1, 1, true, true, 3},
-    {"Ryukyoku_Sufurenda", "四風連打", onOff, onOffTexts, 1, 1, true, true, 4, "最初に四人が同じ風牌を捨てると流局"},
-    {"Ryukyoku_KyushuKyuhai", "九種九牌", onOff, onOffTexts, 1, 1, true, true, 4,
-     "最初の手に幺九牌が九種あれば流局にできる"},
-    {"Ryukyoku_Sukaikan", "四開槓", onOff, onOffTexts, 1, 1, true, true, 4, "二人以上で合わせて四回カンすると流局"},
-    {"Ryukyoku_FourReach", "四人立直", onOff, onOffTexts, 1, 1, true, true, 4, "四人全員が立直すると流局"},
-    {"Ryukyoku_TripleRon", "三家和", onOff, onOffTexts, 1, 1, true, true, 4, "三人が同時にロンすると流局"},
-    {"FuritenReach", "フリテンリーチ", onOff, onOffTexts, 0, 1, true, true, 0, "フリテンでも立直できる"},
-    {"Sanma", "三麻", onOff, onOffTexts, 1, 1, true, false, 0},
+    {"BattleType", "試合形式", battle, 0, 0, false, true, 0},
+    {"DefaultHavePoint", "持ち点選択", points, 2, 0, false, true, 0},
+    {"PointMinus", "とび", onOff, 1, 0, true, true, 0, "持ち点がマイナスになると終局"},
+    {"ShibariEncho", "縛り延長", encho, 1, 0, false, true, 0},
+    {"AgariDome", "アガリ止め", onOff, 0, 0, true, true, 0, "オーラスの親は、和了して終えられる"},
+    {"OyaNagare", "親流れ", nagare, 1, 1, false, true, 0},
+    {"Daburon", "二人以上のアガリ時", daburon, 0, 1, false, true, 0},
+    {"Uma", "順位ウマ", uma, 1, 1, false, true, 0},
+    {"Kuitan", "食いタン", onOff, 0, 0, true, true, 0, "鳴いてもタンヤオが付く"},
+    {"Kuikae", "食い替えの禁止", onOff, 1, 1, true, true, 0, "鳴いた牌と入れ替わる牌は捨てられない"},
+    {"HanShibari", "二翻縛り(五本場から)", onOff, 1, 1, true, true, 0, "二翻ない手では和了できない"},
+    {"Uradora", "裏ドラ", onOff, 0, 0, true, true, 0, "立直して和了すると、裏ドラが付く"},
+    {"Akadora", "赤5", onOff, 1, 0, true, true, 0, "五の牌に、ドラになる赤い牌が混ざる"},
+    {"NagashiMangan", "流し満貫", onOff, 1, 1, true, true, 0, "捨て牌が幺九牌だけで流局すると満貫"},
+    {"OpenReach", "オープン立直", onOff, 1, 1, true, false, 0},
+    {"FuritenAgari", "振聴で和了", onOff, 1, 1, false, false, 0},
+    {"Player0_CPULevel", "対戦相手０", levels, 0, 0, false, false, 1},
+    {"Player1_CPULevel", "対戦相手１", levels, 0, 0, false, true, 1, "右の席"},
+    {"Player2_CPULevel", "対戦相手２", levels, 0, 0, false, true, 1, "向かいの席"},
+    {"Player3_CPULevel", "対戦相手３", levels, 0, 0, false, true, 1, "左の席"},
+    {"Local_Renho", "人和", onOff, 1, 1, true, true, 2, "子が最初のツモより前にロン（役満）"},
+    {"Local_IsoSanshun", "一色三順", onOff, 1, 1, true, true, 2, "同じ順子が三つ（三翻、鳴くと二翻）"},
+    {"Local_Sanrenko", "三連刻", onOff, 1, 1, true, true, 2, "数が続く同じ色の刻子が三つ（二翻）"},
+    {"Local_Surenko", "四連刻", onOff, 1, 1, true, true, 2, "数が続く同じ色の刻子が四つ（役満）"},
+    {"Local_Daisharin", "大車輪", onOff, 1, 1, true, true, 2, "筒子の二から八が二枚ずつ（役満）"},
+    {"Local_Parenchan", "八連荘", onOff, 1, 1, true, true, 2, "親が八回続けて和了（役満）"},
+    {"Local_ShisanPuto", "十三不塔", onOff, 1, 1, true, true, 2, "最初から対子一つとばらばらの牌（役満）"},
+    {"WYakuman_SuankoTanki", "四暗刻単騎", onOff, 1, 1, true, true, 3},
+    {"WYakuman_Daisushi", "大四喜", onOff, 1, 1, true, true, 3},
+    {"WYakuman_JunseiChurenpohtoh", "純正九蓮宝燈", onOff, 1, 1, true, true, 3},
+    {"WYakuman_KokushimusoJusanmenmachi", "国士無双十三面待ち", onOff, 1, 1, true, true, 3},
+    {"Ryukyoku_Sufurenda", "四風連打", onOff, 1, 1, true, true, 4, "最初に四人が同じ風牌を捨てると流局"},
+    {"Ryukyoku_KyushuKyuhai", "九種九牌", onOff, 1, 1, true, true, 4, "最初の手に幺九牌が九種あれば流局にできる"},
+    {"Ryukyoku_Sukaikan", "四開槓", onOff, 1, 1, true, true, 4, "二人以上で合わせて四回カンすると流局"},
+    {"Ryukyoku_FourReach", "四人立直", onOff, 1, 1, true, true, 4, "四人全員が立直すると流局"},
+    {"Ryukyoku_TripleRon", "三家和", onOff, 1, 1, true, true, 4, "三人が同時にロンすると流局"},
+    {"FuritenReach", "フリテンリーチ", onOff, 0, 1, true, true, 0, "フリテンでも立直できる"},
+    {"Sanma", "三麻", onOff, 1, 1, true, false, 0},
 }};
 
 std::string Key(SettingType type) { return std::string("Setting") + SettingOf(type).name; }
@@ -123,7 +115,7 @@ int Settings::GetKey(SettingType type) const {
 
 void Settings::SetKey(SettingType type, int index) { store.SetInt(Key(type), index); }
 
-int Settings::GetNowType(SettingType type) const { return SettingOf(type).values[std::size_t(GetKey(type))]; }
+int Settings::GetNowType(SettingType type) const { return SettingOf(type).values[std::size_t(GetKey(type))].value; }
 
 int Settings::GetCpuLevel(int player) const {
     if (player < 0 || player > 3) return 0;

@@ -9,14 +9,18 @@
 
 namespace data {
 
-// One rule setting: the values it can take, what is shown for each, and where its row stands on the screen.
+struct SettingValue {
+    int value;
+    const char* text;
+};
+
+// One rule setting: the values it can take, and where its row stands on the screen.
 struct Setting {
     const char* name;  // part of the stored key
     const char* label;
-    std::span<const int> values;
-    std::span<const char* const> texts;  // one for each value
-    int localDefault;                    // an index into values, like every stored choice
-    int onlineDefault;                   // in friend rooms
+    std::span<const SettingValue> values;
+    int localDefault;   // an index into values, like every stored choice
+    int onlineDefault;  // in friend rooms
     bool isToggle;
     bool isShown;
     int page;

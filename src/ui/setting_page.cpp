@@ -76,12 +76,13 @@ SettingRow& SettingPage::AddTallRow(std::string_view name, std::string_view labe
 SettingRow& SettingPage::AddRule(rules::SettingType type, int index, std::function<void(int)> change) {
     const data::Setting& setting = data::SettingOf(type);
     SettingRow& row = AddRow(setting.name, setting.label, setting.note);
-    const std::vector<std::string> texts(setting.texts.begin(), setting.texts.end());
+    std::vector<std::string> texts;
+    for (const data::SettingValue& value : setting.values) texts.push_back(value.text);
     const auto tell = [change](int chosen) {
         if (change) change(chosen);
     };
     if (setting.isToggle) {
-        const int on = setting.values[0] == rules::ON ? 0 : 1;
+        const int on = setting.values[0].value == rules::ON ? 0 : 1;
         row.AddSwitch(index == on).on.Subscribe(row, [tell, on](bool isOn) { tell(isOn ? on : 1 - on); });
     } else if (texts.size() <= mostSideBySide) {
         row.AddChoices(texts, index).changed.Subscribe(row, tell);

@@ -87,7 +87,7 @@ void MatchState::InitializeReproductionPlayMode(data::Store& store, const Reprod
         const data::Setting& setting = data::SettingOf(SettingType(i));
         settingValues.At(i) = i < int(reproduction.settingValues.size())
                                   ? reproduction.settingValues[std::size_t(i)]
-                                  : setting.values[std::size_t(setting.localDefault)];
+                                  : setting.values[std::size_t(setting.localDefault)].value;
     }
 }
 
