@@ -57,7 +57,7 @@ function(Room name)
         ReadOnce(test_${name} <gtest/gtest.h>)
         target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         target_link_libraries(test_${name} PRIVATE ${name} ${libraries} GTest::gtest GTest::gtest_main)
-        gtest_discover_tests(test_${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 900
+        gtest_discover_tests(test_${name} DISCOVERY_MODE PRE_TEST NO_PRETTY_VALUES PROPERTIES TIMEOUT 900
             WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
     endif()
     if(benches AND benchmark_FOUND)

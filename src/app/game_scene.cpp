@@ -31,7 +31,8 @@ protected:
         GetObject().Need("leave").Attach<ui::BackKey>();
         GetObject().Need<Button>("leave").clicked.Subscribe(*this, [this] {
             ui::Confirm(
-                *this, "タイトルへ戻る", "この対局はここで終わります。", "戻る",
+                *this, "タイトルへ戻る", "この対局はここで終わります。\nウィンドウを閉じると、次に続きから打てます。",
+                "戻る",
                 [this] {
                     runner->Leave();
                     GoTo("Title");

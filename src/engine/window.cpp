@@ -207,6 +207,8 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
         throw std::runtime_error("There is no display to open the game's window on.");
     // Here the plain way to the screen is the quick one; elsewhere it may be missing.
     if (driver == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && room.h > room.w && width > height)
+        std::swap(width, height);  // an upright display
     in->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!in->window || !SDL_GetWindowSurface(in->window))

@@ -20,7 +20,7 @@ public:
     // Touches at most one thing. Names of buttons outside of a hand that it presses come from `goOn`.
     void Act() {
         using namespace table;
-        for (const char* name : {"next", "はい"})
+        for (const char* name : {"next", "対局を終える"})
             if (Press(name)) return;
         GameTable* view = stage.Scene().Get<GameTable>();
         if (!view || !view->Hand()) return;

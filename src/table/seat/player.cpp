@@ -98,7 +98,9 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
     if (mahjongManager.services.store.saveData.singleTapDahai && !mahjongManager.match.tutorialMode) {
         commit = now - pointerDownTehaiTime < singleTapTimeMax;
     } else {
-        commit = hai == doubleTapTehaiOne && now - doubleTapTehaiOneTime < doubleTapTimeMax;
+        const bool again = hai == doubleTapTehaiOne;
+        commit = again && now - doubleTapTehaiOneTime < doubleTapTimeMax;
+        if (again && !commit) mahjongManager.Toast("すばやく2回タップすると捨てられます", false);
         doubleTapTehaiOne = hai;
         doubleTapTehaiOneTime = now;
     }
@@ -381,14 +383,13 @@ void Player::SetUpReachInfoDialogFromButton(bool open) {
     if (lastShanten > 0 || mahjongManager.KyokuEnd() || mahjongManager.Replaying()) return;
     HaiData* candidate = nullptr;  // none: the waits of the hand as it is
     if (MyTurn() && playerDahaiActive) {
-        candidate = HaveHai(daHai) ? daHai : nullptr;
-        if (!candidate)
-            if (const auto best = GetBestTenpaiDahai(mahjongManager.match, *this)) candidate = best->first;
-        if (!candidate) return;
+        if (HaveHai(daHai) && controls.OpenReachInfo(daHai)) return;
+        Raise(nullptr);  // what opens now is not about that tile
+        const auto best = GetBestTenpaiDahai(mahjongManager.match, *this);
+        if (!best) return controls.CloseReachInfo(false);
+        candidate = best->first;
     }
-    if (controls.OpenReachInfo(candidate)) return;
-    controls.CloseReachInfo(false);
-    if (candidate) Raise(nullptr);
+    if (!controls.OpenReachInfo(candidate)) controls.CloseReachInfo(false);
 }
 
 // --- Online

@@ -28,7 +28,7 @@ void HandTile::Draw(engine::Painter& painter) {
     if (table.IsLeaving(hai) || time < 0) return;
     const Rect all = Bounds();
     engine::Colour tint = DoraTint(table.Hand()->match, table.Store().saveData, hai);
-    if (hai.isFixed) tint = theme::tileFixed;
+    if (hai.isFixed && !row.open) tint = theme::tileFixed;
     painter.Image(FrontSprite(hai), all, tint);
     if (blocked) painter.Box(all, {.top = engine::Clear, .bottom = theme::warning.Faded(0.55f), .radius = 4});
 }
@@ -85,6 +85,7 @@ HandRow::HandRow(GameTable& t, HandTouch& to, const Measure& portrait, const Mea
 void HandRow::Update(const PlayerBase& player, bool slide) {
     constexpr float DealtEvery = 0.02f;
     const bool deal = tiles.empty();
+    open = player.isOpen;
     std::vector<HandTile*> now;
     rules::HaiList order = rules::Sort(player.teHai);
     if (player.tsumo) order.push_back(player.tsumo);

@@ -70,6 +70,7 @@ public:
 
     GameTable& table;
     HandTouch& touch;
+    bool open = false;  // laid open, so no tile is dim
 
 private:
     Measure measures[2];

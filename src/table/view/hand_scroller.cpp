@@ -13,9 +13,34 @@ using namespace engine;
 
 static constexpr float Glide = 0.3f, Margin = 6, Tile = 46;
 
+// A shadow at each end beyond which there is more of the hand.
+class HiddenTiles : public Object {
+public:
+    explicit HiddenTiles(const HandScroller& s) : Object("hiddenTiles", Place{}), scroller(s) { inert = true; }
+    void Draw(Painter& painter) override {
+        constexpr int Steps = 16;
+        constexpr float Step = 2;
+        const Rect all = Bounds();
+        const auto shade = [&](float hidden, float end, float inwards) {
+            for (int i = 0; i < Steps; i++) {
+                const float strength = std::min(1.f, hidden / 20) * 0.75f * (1 - float(i) / Steps);
+                const float x = end + inwards * Step * float(i);
+                painter.Box({std::min(x, x + inwards * Step), all.y, Step, all.height},
+                            BoxStyle::Plain(ui::theme::ink.Faded(strength)));
+            }
+        };
+        if (scroller.Position().x > 0) shade(scroller.Position().x, all.x, 1);
+        if (const float right = scroller.Most().x - scroller.Position().x; right > 0) shade(right, all.Right(), -1);
+    }
+
+private:
+    const HandScroller& scroller;
+};
+
 HandScroller::HandScroller(GameTable& t, HandTouch& touched, Place p) : ScrollView("handScroller", p, true, false) {
     const HandRow::Measure measure{Tile, Margin, p.portrait.height - Margin};
     row = &Content().Add<HandRow>(t, touched, measure, measure);
+    Add<HiddenTiles>(*this);
 }
 
 void HandScroller::Draw(Painter& painter) { painter.Box(Bounds(), ui::theme::tray); }

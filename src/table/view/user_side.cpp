@@ -90,9 +90,7 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     shanten = &Add<engine::Text>("shanten", ready(76, 20), "", theme::small);
     reachInfoButton = &Add<Button>("reachInfoButton", ready(70, 34), theme::button, "待ち牌");
     reachInfoButton->style.label.size = theme::sizeBody;
-    reachInfoButton->held.Subscribe(*this, [this](bool held) {
-        if (player) player->SetUpReachInfoDialogFromButton(held);
-    });
+    reachInfoButton->held.Subscribe(*this, [this](bool held) { HoldReachInfo(held); });
     reachInfoButton->SetActive(false);
     reachInfo = &Add<ReachInfoDialog>(Place{{.x = 225, .y = 534, .height = 58, .anchor = {0, 0}, .pivot = {0.5f, 1}},
                                             {.x = 674, .y = 374, .height = 58, .anchor = {0, 0}, .pivot = {1, 1}}});
@@ -138,7 +136,8 @@ Rect UserSide::MeldArea() const {
     // The room of a hand with its drawn tile, also while it holds none.
     const int count = player ? 14 - 3 * int(player->furo.size()) : 14;
     const Rect first = hand->TileArea(0);
-    const float from = first.x + hand->Length(count), to = GetStage().IsPortrait() ? TallHandEnd : FlatHandEnd;
+    const float from = first.x + hand->Length(count) + first.width * 0.2f,
+                to = GetStage().IsPortrait() ? TallHandEnd : FlatHandEnd;
     return {from, first.y, to - from, first.height};
 }
 
@@ -185,10 +184,10 @@ void UserSide::CloseMentsuSelect() {
 void UserSide::AskAgariDome(const std::string& text) {
     auto& dialog = GetStage().Scene().Add<ui::Dialog>("", Point{300, 60});
     dialog.Content().Add<engine::Text>("text", Place{}, text, theme::body);
-    dialog.AddButton("いいえ", theme::button, *this, [this] {
+    dialog.AddButton("続ける", theme::button, *this, [this] {
         if (player) player->DecideAgariDome(false);
     });
-    dialog.AddButton("はい", theme::primary, *this, [this] {
+    dialog.AddButton("対局を終える", theme::primary, *this, [this] {
         if (player) player->DecideAgariDome(true);
     });
 }
@@ -199,6 +198,22 @@ void UserSide::RaiseHai(rules::HaiData* hai, bool) {
 }
 void UserSide::ReachCancelButton(bool shown) { reachCancel->SetActive(shown); }
 void UserSide::ShantenText(const std::string& text) { shanten->text = text; }
+
+// Open while the button is held; after a mere tap long enough to be read.
+void UserSide::HoldReachInfo(bool held) {
+    constexpr double Tap = 0.4, Reading = 3;
+    reachInfoTap.Stop();
+    const double now = GetClock().Real();
+    if (held) reachInfoPressed = now;
+    if (held || now - reachInfoPressed > Tap) {
+        if (player) player->SetUpReachInfoDialogFromButton(held);
+        return;
+    }
+    reachInfoTap = Start([](UserSide& self) -> Routine {
+        co_await RealSeconds(Reading);
+        if (self.player) self.player->SetUpReachInfoDialogFromButton(false);
+    }(*this));
+}
 
 void UserSide::AssistChanged() { assist->UpdateLayout(); }
 void UserSide::ReachInfoButton(bool shown) { reachInfoButton->SetActive(shown); }

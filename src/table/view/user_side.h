@@ -57,6 +57,7 @@ private:
     void Pressed(rules::HaiData& hai) override;
     void Released(rules::HaiData& hai, const HandRow& row, bool dragged, bool hovered) override;
     void Left(rules::HaiData& hai) override;
+    void HoldReachInfo(bool held);
 
     GameTable& table;
     engine::Weak<Player> player;
@@ -67,6 +68,8 @@ private:
     engine::Text* shanten;
     engine::Button* reachInfoButton;
     ReachInfoDialog* reachInfo;
+    engine::Started reachInfoTap;  // lets it close after a tap
+    double reachInfoPressed = 0;
     AssistPanel* assist;
     MeldChooser* chooser;
     const rules::HaiData* attention = nullptr;

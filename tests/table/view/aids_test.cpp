@@ -155,6 +155,25 @@ TEST(Aids, ClosingTheWaitsLetsTheFingerSlideOn) {
     EXPECT_FALSE(controls.IsReachInfoOpen());
 }
 
+TEST(Aids, ATapShowsTheWaitsLongEnoughToBeRead) {
+    ShownWin shown("234567m34p678s22s tsumo=5p");
+    UserSide& controls = shown.table.Controls();
+    shown.win.hand->User().lastShanten = 0;
+    const auto press = [&](double seconds) {
+        auto& held = controls.Need<engine::Button>("reachInfoButton").held;
+        held.Send(true);
+        shown.Wait(seconds);
+        held.Send(false);
+    };
+    press(1);
+    EXPECT_FALSE(controls.IsReachInfoOpen());
+    press(0.1);
+    shown.Wait(2);
+    EXPECT_TRUE(controls.IsReachInfoOpen());
+    shown.Wait(1.5);
+    EXPECT_FALSE(controls.IsReachInfoOpen());
+}
+
 TEST(Aids, SwitchesDecideForOneHand) {
     ShownWin shown("234567m34p678s22s tsumo=5p");
     auto& user = static_cast<Player&>(shown.win.hand->User());
