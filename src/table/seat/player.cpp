@@ -199,15 +199,11 @@ void Player::ReachEffect() {
 
 // --- Offers
 
-void Player::Offer(HaiData* attention) {
+void Player::ShowOffer() {
+    const bool ownTurn = nakiType.back() == NakiType::BeforeNakiPass;
     controls.ShowNakiButton(nakiType);
-    if (attention) controls.Attention(attention);
-    if (onlinePlayer && (attention || Offered(NakiType::TsumoAgari))) controls.LifeGauge(true);
-}
-
-void Player::LessonAsks() {
-    const NakiType pass = nakiType.back();
-    Offer(pass == NakiType::BeforeNakiPass ? nullptr : pass == NakiType::RonPass ? ronTargetHai : nakiParam->hai);
+    if (!ownTurn) controls.Attention(nakiParam->hai);
+    if (onlinePlayer && (!ownTurn || Offered(NakiType::TsumoAgari))) controls.LifeGauge(true);
 }
 
 void Player::QuestionEnded() {
@@ -228,7 +224,7 @@ void Player::Decide(NakiType type) {
 }
 
 engine::Routine Player::ThinkNakiBefore() {
-    Offer(nullptr);
+    ShowOffer();
     if (Offered(NakiType::Reach)) Note("立直判定");
     if (autoAgari && Offered(NakiType::TsumoAgari)) {
         TsumoAgari();
@@ -243,13 +239,13 @@ engine::Routine Player::ThinkNakiBefore() {
 }
 
 engine::Routine Player::ThinkNakiAfter() {
-    Offer(nakiParam->hai);
+    ShowOffer();
     if (nakiSkip) NakiPass();
     co_return;
 }
 
 engine::Routine Player::ThinkRon() {
-    Offer(ronTargetHai);
+    ShowOffer();
     if (autoAgari) Ron();
     co_return;
 }
@@ -270,7 +266,7 @@ void Player::KyushuKyuHai() {
 }
 
 void Player::Ron() {
-    if (!OnlySent(NakiType::Ron, ronTargetHai)) PlayerBase::Ron();
+    if (!OnlySent(NakiType::Ron, nakiParam->hai)) PlayerBase::Ron();
 }
 
 void Player::NakiPass() {

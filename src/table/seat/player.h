@@ -60,7 +60,7 @@ protected:
     void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
                          std::function<void(const rules::Mentsu*)> choose) override;
     void QuestionEnded() override;
-    void LessonAsks() override;
+    void ShowOffer() override;
     void DaHaiStarts() override { playerDahaiActive = true; }
     void DaHaiFinished() override;
     bool SkipsCalls() const override { return nakiSkip; }
@@ -71,7 +71,6 @@ private:
     bool MyTurn() const;
     bool Watches() const;  // a replay decides, and no lesson asks the user
     bool AutoTsumogiriApplies() const;
-    void Offer(rules::HaiData* attention);
     void Choose(rules::Mentsu chosen, rules::NakiType type, std::function<void(const rules::Mentsu*)> choose);
     void Commit();
     void Raise(rules::HaiData* hai, bool animated = true);

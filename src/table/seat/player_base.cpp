@@ -209,10 +209,7 @@ void PlayerBase::JudgeNakiAfter(HaiData& hai, std::vector<NakiType> offered, int
 }
 
 void PlayerBase::JudgeRon(HaiData& hai) {
-    IsAgari.reset();
-    answered = false;
-    ronTargetHai = &hai;
-    nakiType = {NakiType::Ron, NakiType::RonPass};
+    Ask({.hai = &hai}, {NakiType::Ron}, NakiType::RonPass);
     if (!IsDecidedElsewhere(RonActionType, true)) Start(Think(ThinkRon(), PlayerBase::ThinkRon()));
 }
 
@@ -235,8 +232,7 @@ std::optional<NakiType> PlayerBase::RecordedAnswer() {
         if (!action) continue;
         const bool holdsAll = std::ranges::all_of(action->haiOriginalIDList, [&](int id) {
             const auto is = [id](const HaiData* tile) { return tile && tile->originalID == id; };
-            return is(ronTargetHai) || (nakiParam && is(nakiParam->hai)) || is(tsumo) ||
-                   std::ranges::any_of(teHai, is) ||
+            return is(nakiParam->hai) || is(tsumo) || std::ranges::any_of(teHai, is) ||
                    std::ranges::any_of(furo, [&](const Mentsu& m) { return std::ranges::any_of(m.HaiList(), is); });
         });
         if (holdsAll) return type;
@@ -248,7 +244,7 @@ std::optional<NakiType> PlayerBase::RecordedAnswer() {
 
 Routine PlayerBase::Replay(NakiType answer) {
     const bool tutorial = mahjongManager.match.tutorialMode, lesson = IsUser() && tutorial;
-    if (lesson) LessonAsks();
+    if (lesson) ShowOffer();
     const NakiType pass = nakiType.back();
     if (tutorial || pass != NakiType::RonPass) co_await PeproductionJudgeWait();  // a ron comes at once
     if (lesson && pass == NakiType::BeforeNakiPass && mahjongManager.services.lesson->notCallNakiBeforeFinish)
@@ -316,12 +312,10 @@ void PlayerBase::Answer(NakiType type) {
 void PlayerBase::NakiPass() {
     if (nakiParam) nakiParam->mentsu.reset();
     IsAgari = false;
-    ronTargetHai = nullptr;
     EndQuestion();
 }
 
 void PlayerBase::Ron() {
-    ronTargetHai = nullptr;
     IsAgari = true;
     EndQuestion();
 }

@@ -75,9 +75,8 @@ public:
     // The running question.
     std::vector<rules::NakiType> nakiType;  // what is offered; the pass comes last
     std::optional<NakiParam> nakiParam;
-    std::optional<bool> IsAgari;  // its answer to a win
-    bool kyushuKyuhai = false;    // ends the hand with nine kinds of terminals and honours
-    rules::HaiData* ronTargetHai = nullptr;
+    std::optional<bool> IsAgari;                      // its answer to a win
+    bool kyushuKyuhai = false;                        // ends the hand with nine kinds of terminals and honours
     std::shared_ptr<rules::TensuInfo> bestTensuInfo;  // what the offered win is worth
     bool Answered() const { return answered; }
     bool Offered(rules::NakiType type) const;  // and not yet answered
@@ -162,7 +161,7 @@ protected:
     rules::HaiData* GetUnspecifiedDahai() const;
     void EndQuestion() { answered = true, QuestionEnded(); }
     virtual void QuestionEnded() {}
-    virtual void LessonAsks() {}                       // a lesson lets the user see what is offered
+    virtual void ShowOffer() {}                        // to the user
     virtual void DaHaiStarts() {}                      // it must discard now
     virtual void DaHaiFinished() {}                    // its discard lies in the river
     virtual bool SkipsCalls() const { return false; }  // need not be told why a call is not offered
