@@ -8,8 +8,6 @@
 
 namespace data {
 
-constexpr const char* saveKey = "RecordGrapthDataSave";
-
 std::optional<RecordGrapthData> RecordGrapthData::ConvertData(std::string_view text) {
     const auto fields = Split(text, "^", 3);
     if (fields.size() != 3) return {};
@@ -28,15 +26,19 @@ int BattleTypeOf(const MatchKind& match) {
     return match.tofuMode ? 0 : 1;
 }
 
-std::vector<RecordGrapthData> History::ConvertList(std::string_view text) {
-    std::array<std::vector<RecordGrapthData>, TypeLength> kinds;
+namespace {
+
+constexpr const char* saveKey = "RecordGrapthDataSave";
+
+std::vector<RecordGrapthData> ConvertList(std::string_view text) {
+    std::array<std::vector<RecordGrapthData>, History::TypeLength> kinds;
     Pieces pieces(text, "|");
     while (const auto piece = pieces.Next()) {
         const auto match = RecordGrapthData::ConvertData(*piece);
         if (!match) engine::LogDebug("sippai");
-        if (!match || match->battleType < 0 || match->battleType >= TypeLength) continue;
+        if (!match || match->battleType < 0 || match->battleType >= History::TypeLength) continue;
         auto& kind = kinds[std::size_t(match->battleType)];
-        if (kind.size() == recordGrapthMax) kind.erase(kind.begin());
+        if (kind.size() == History::recordGrapthMax) kind.erase(kind.begin());
         kind.push_back(*match);
     }
     std::vector<RecordGrapthData> all;
@@ -44,9 +46,11 @@ std::vector<RecordGrapthData> History::ConvertList(std::string_view text) {
     return all;
 }
 
-std::string History::ConvertString(const std::vector<RecordGrapthData>& matches) {
+std::string ConvertString(const std::vector<RecordGrapthData>& matches) {
     return Join(matches, "|", &RecordGrapthData::ConvertString);
 }
+
+}  // namespace
 
 std::vector<RecordGrapthData> History::GetAllData() const { return ConvertList(GetInheritanceString()); }
 

@@ -41,9 +41,6 @@ public:
     std::string GetInheritanceString() const;
     void SetInheritanceString(std::string_view text);
 
-    static std::vector<RecordGrapthData> ConvertList(std::string_view text);
-    static std::string ConvertString(const std::vector<RecordGrapthData>& matches);
-
 private:
     engine::Preferences& store;
 };

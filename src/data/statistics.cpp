@@ -10,6 +10,7 @@ namespace data {
 namespace {
 
 constexpr int firstEvent = RecordData::ServerSaveGetsureiKaiEventEventID;
+constexpr int eventLimit = 9999;  // a damaged number must not make a sum run for ever
 constexpr int recordTypes = int(GetsureiKaiRecordType::totalTensu) + 1;
 constexpr const char* eventMaxKey = "EventIDMaxKey";
 
@@ -25,7 +26,7 @@ const std::vector<int>& KeySet() {
     return keys;
 }
 
-bool IsEvent(int eventId) { return eventId >= 1 && eventId <= RecordData::GetsureiKaiEventIDLimit; }
+bool IsEvent(int eventId) { return eventId >= 1 && eventId <= eventLimit; }
 
 std::string GetsureiKaiKey(int type, int eventId, bool tofuMode) {
     return (tofuMode ? "GetsureiKaiRecord" : "GetsureiKaiHanchanRecord") + std::to_string(type) +

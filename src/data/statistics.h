@@ -117,7 +117,6 @@ class RecordData {
 public:
     static constexpr int LocalSaveGetsureiKaiEventID = 3;        // the first event whose games are counted here
     static constexpr int ServerSaveGetsureiKaiEventEventID = 2;  // the first event in sums and texts
-    static constexpr int GetsureiKaiEventIDLimit = 9999;         // what is above never happened
 
     explicit RecordData(engine::Preferences& store, const MatchKind& match = {}) : store(store), match(match) {}
 
