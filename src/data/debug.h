@@ -9,7 +9,8 @@
 
 namespace data {
 
-// The developer's switches. Every launch begins with the debug mode off; then only a tile holds that was forced before.
+// The developer's switches. Every launch begins with the debug mode off; while it is off, none of them holds but the
+// forced discard.
 class Debug {
     engine::Preferences& store;
 
