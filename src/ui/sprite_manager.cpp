@@ -72,8 +72,8 @@ std::string GetIconFrame(bool isPaid) { return isPaid ? "icons/frame_paid" : "ic
 
 void IconImage::Follow() {
     const int number = SaveDataOf(*this).UserIcon();
-    if (number == cash) return;
-    cash = number;
+    if (number == shown) return;
+    shown = number;
     sprite = SpriteManager::GetUserIconSprite(number);
 }
 

@@ -52,7 +52,7 @@ protected:
 
 private:
     void Follow();
-    int cash = -1;
+    int shown = -1;
 };
 
 }  // namespace ui
