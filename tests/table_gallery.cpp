@@ -110,7 +110,7 @@ const Shot shots[] = {
            "9m8m7z8m2p", "8m7z4p1z4z", {0.5, 1.5, 9}),
     Result("plain", "234067m345p678s2s ron=2s", "3p", "", {9}),
     Result("mangan", "234067m34p678s22s ron=0p riichi", "3p", "3m", {1.2, 2.2, 5}),
-    Result("fu", "99m77z [5555z] [6666z] (111+1m) ron=9m", "9m7z", "", {9}, true),
+    Result("fu", "111m7z [1111s] [5555z] (999+9p) tsumo=7z", "9m7z", "", {9}, true),
     Result("called", "3455m (678m) (222+2p) (7777s) ron=5m", "1m", "", {9}),
     Result("kokushi", "119m19p19s123456z tsumo=7z", "1m", "", {9}),
     Result("double", "111222333444z5z tsumo=5z seat=E WYakuman_Daisushi=1 WYakuman_SuankoTanki=1", "1m", "", {2, 3.5}),

@@ -182,7 +182,8 @@ void ResultDialog::AddFu(const TensuInfo& info) {
     fuInfo->SetActive(false);
     for (std::size_t i = 0; i < info.fuTypeList.size(); i++) {
         const rules::FuType& fu = info.fuTypeList[i];
-        auto& row = fuInfo->Add<Panel>("line", Cell(int(i), int(info.fuTypeList.size()), 1), theme::row);
+        const Place cell = Cell(int(i), int(info.fuTypeList.size()), 1);
+        auto& row = fuInfo->Add<Panel>("line", cell, theme::row);
         const auto part = [](float from, float to) {
             return Both({.width = -14, .height = -4, .anchor = {(from + to) / 2, 0.5f}, .stretch = {to - from, 1}});
         };
@@ -191,11 +192,12 @@ void ResultDialog::AddFu(const TensuInfo& info) {
         std::vector<HandColumn> columns;
         for (rules::HaiData* hai : fu.hai) columns.push_back({.hai = {hai}, .dora = hai->isAka});
         if (!fu.mentsu.empty()) std::ranges::copy(LayOutMeld(fu.mentsu.front()), std::back_inserter(columns));
-        const RowRoom room{90, 20, Align::Centre, 0};
-        AddHaiRow(
-            row.Add<Object>("resultFuInfoContent",
-                            Both({.y = -3, .width = 0, .height = -6, .anchor = {0.62f, 0.5f}, .stretch = {0.4f, 1}})),
-            columns, room, room);
+        const bool stacked = std::ranges::any_of(columns, [](const HandColumn& c) { return c.hai.size() > 1; });
+        const auto room = [stacked](const Spot& spot) {
+            return RowRoom{90, std::min(22.f, (spot.height - 4) / (stacked ? 2 : HaiHigh)), Align::Centre, 0};
+        };
+        AddHaiRow(row.Add<Object>("resultFuInfoContent", part(0.42f, 0.82f)), columns, room(cell.portrait),
+                  room(cell.landscape));
     }
 }
 
