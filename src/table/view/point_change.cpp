@@ -61,7 +61,7 @@ void ShowPointChange(GameTable& table, const HandResult& result, std::function<v
             screen.Destroy();
             next();
         });
-    PlaySe(table, ui::Sound::point);
+    if (std::ranges::any_of(result.points, &HandResult::PointChange::change)) PlaySe(table, ui::Sound::point);
     screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
 }
 
