@@ -70,8 +70,8 @@ public:
     Saved<std::string> friendSettingRuleSave{store, "FriendSettingRuleSaveKey", ""};
     Saved<int> friendPlayerCountSetting{store, "FriendPlayerCountSettingSave", 2};
     Saved<int> friendTimeRuleSetting{store, "FriendTimeRuleSettingSave", 0};
-    SavedRounded onlineHomeScrollVerticalPosition{store, "OnlineHomeScrollVerticalPositionSave", 1.0f};  // either end
-    SavedMarks onlineRankingNotification{store, "OnlineRankingNotificationSave"};                        // by game type
+    SavedRounded onlineHomeScrollVerticalPosition{store, "OnlineHomeScrollVerticalPositionSave", 1.0f};
+    SavedMarks onlineRankingNotification{store, "OnlineRankingNotificationSave"};  // by game type
 
     // Challenges and the season pass
     Saved<std::string> dailyChallengeData{store, "DailyChallengeSave", ""};
