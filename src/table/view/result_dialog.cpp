@@ -88,15 +88,12 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
 void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner) {
     frame->Add<Image>("icon", In({14, 12, 44, 44}, {14, 9, 38, 38}),
                       ui::SpriteManager::GetUserIconSprite(winner.userIcon));
-    TextStyle name = Line(theme::sizeHeading, theme::nameResult);
-    name.plain = true;
-    frame->Add<Text>("winPlayerName", In({66, 10, 214, 28}, {114, 12, 250, 32}), winner.playerName, name);
+    frame->Add<Text>("winPlayerName", In({66, 10, 214, 28}, {114, 12, 250, 32}), winner.playerName,
+                     Line(theme::sizeHeading, theme::nameResult).Plain());
     frame->Add<Text>("winPlayerFanText", In({66, 36, 60, 22}, {62, 12, 48, 32}), GetName(winner.fan) + "家",
                      Line(theme::sizeBody, winner.fan == rules::Fan::Ton ? theme::gold : theme::soft));
-    TextStyle round = theme::brush;
-    round.across = Align::End;
     frame->Add<Text>("topText", In({284, 8, 140, 30}, {480, 10, 150, 36}),
-                     GetName(result.ba) + rules::GetKansuji(result.kyoku) + "局", round);
+                     GetName(result.ba) + rules::GetKansuji(result.kyoku) + "局", theme::brush.Right());
     const auto sticks = [&](const char* sprite, int count, float tall, float flat) {
         frame->Add<Image>("stick", In({tall, 46, 28, 4.2f}, {flat, 26, 28, 4.2f}), sprite);
         frame->Add<Text>("sticks", In({tall + 32, 38, 18, 20}, {flat + 32, 18, 18, 20}), std::to_string(count),
@@ -170,7 +167,8 @@ void ResultDialog::AddLines(const std::vector<ResultLine>& lines) {
         Appear(*film, row, now, {-26, 0});
         film->Sound(now, ui::Sound::set2);
         if (line.han > 0) {
-            film->At(now, [this, all = all += line.han] { han->text = std::to_string(all) + "翻"; });
+            all += line.han;
+            film->At(now, [this, all] { han->text = std::to_string(all) + "翻"; });
             film->Move(now, 0.16, [this](float t) { han->offset.y = -7 * (1 - t); });
         }
         now += pause;

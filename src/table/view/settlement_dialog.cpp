@@ -14,7 +14,8 @@ namespace theme = ui::theme;
 
 namespace {
 
-constexpr float RowHeight = 54, RowGap = 6;
+constexpr float RowHeight = 54, RowGap = 6, Margin = 16;
+constexpr float ScoreWidth = 66, PointWidth = 72, PointRight = ScoreWidth + 16;  // columns, from the right of a row
 
 Object& AddRow(Object& parent, const HandResult::Seisan& seisan, int rank, bool online) {
     const PlayerBase& player = *seisan.player;
@@ -31,14 +32,13 @@ Object& AddRow(Object& parent, const HandResult::Seisan& seisan, int rank, bool 
     if (player.userDegree > 0) picture("degree", ui::SpriteManager::GetUserDegreeSprite(player.userDegree), 34);
 
     constexpr TextStyle middle{.size = 17, .wrap = false, .shrink = true};
-    constexpr float Score = 66, Point = 72;
     const Colour colour = online ? theme::nameSettlement : theme::nameFree;
-    row.Add<Text>("name", Both(Spot::At({0, 0.5f}, x + 4, 0, -x - Point - Score - 24, 30, {1, 0})), player.playerName,
-                  middle.In(colour).Left().Plain());
-    row.Add<Text>("point", Both(Spot::At({1, 0.5f}, -Score - 16, 0, Point, 26)),
+    row.Add<Text>("name", Both(Spot::At({0, 0.5f}, x + 4, 0, -x - PointRight - PointWidth - 8, 30, {1, 0})),
+                  player.playerName, middle.In(colour).Left().Plain());
+    row.Add<Text>("point", Both(Spot::At({1, 0.5f}, -PointRight, 0, PointWidth, 26)),
                   std::to_string(player.point + seisan.uma), middle.In(theme::soft).Right());
     const int score = player.seisanPoint;
-    row.Add<Text>("seisanPoint", Both(Spot::At({1, 0.5f}, -10, 0, Score, 36)),
+    row.Add<Text>("seisanPoint", Both(Spot::At({1, 0.5f}, -10, 0, ScoreWidth, 36)),
                   (score > 0 ? "+" : "") + std::to_string(score),
                   theme::title.In(theme::ranks[rank - 1]).Right().Shrinking().With(&TextStyle::wrap, false));
     return row;
@@ -73,7 +73,12 @@ void ShowSettlement(GameTable& table, const HandResult& result, std::function<vo
     Panel& frame = screen.Add<Panel>("frame", Place{{.width = 430, .height = height}, {.width = 520, .height = height}},
                                      theme::dialog);
     frame.Add<Text>("title", Both(Spot::At({0.5f, 0}, 0, 12, 300, 40)), "終局", theme::brush);
-    Object& list = frame.Add<Object>("rows", Both(Spot::At({0.5f, 0}, 0, 58, -32, rowsHeight, {1, 0})));
+    const auto caption = [&frame](const char* text, float right) {
+        frame.Add<Text>("caption", Both(Spot::At({1, 0}, -Margin - right, 39, 90, 16)), text, theme::small.Right());
+    };
+    caption("持ち点+ウマ", PointRight);
+    caption("スコア", 10);
+    Object& list = frame.Add<Object>("rows", Both(Spot::At({0.5f, 0}, 0, 58, -2 * Margin, rowsHeight, {1, 0})));
     const MatchState& match = table.Hand()->match;
     double now = 0;
     for (std::size_t i = 0; i < result.seisan.size(); i++, now += 0.1) {
