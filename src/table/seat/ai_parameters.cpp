@@ -13,18 +13,30 @@ std::unique_ptr<AIParameters> AIParameterTable::GetAIParaMeters(int level) const
     switch (level) {
         case 0: {
             const auto [best, bad] = range(UseExMode, {2, 3});
-            return make({.name = "CPU Lv1", .id = 0, .dahaiBestValue = best, .dahaiBadValue = bad,
-                         .kikenHaiSearch = KikenHaiSearch::Random, .simulationMax = 500});
+            return make({.name = "CPU Lv1",
+                         .id = 0,
+                         .dahaiBestValue = best,
+                         .dahaiBadValue = bad,
+                         .kikenHaiSearch = KikenHaiSearch::Random,
+                         .simulationMax = 500});
         }
         case 1: {
             const auto [best, bad] = range(AIUsuallyChenged, {0, 2});
-            return make({.name = "CPU Lv2", .id = 1, .dahaiBestValue = best, .dahaiBadValue = bad,
-                         .kikenHaiSearch = KikenHaiSearch::EverySecondTile, .simulationMax = 1500});
+            return make({.name = "CPU Lv2",
+                         .id = 1,
+                         .dahaiBestValue = best,
+                         .dahaiBadValue = bad,
+                         .kikenHaiSearch = KikenHaiSearch::EverySecondTile,
+                         .simulationMax = 1500});
         }
         case 2: {
             const auto [best, bad] = range(UseExMode, {0, 0});
-            return make({.name = "CPU Lv3", .id = 2, .dahaiBestValue = best, .dahaiBadValue = bad,
-                         .kikenHaiSearch = KikenHaiSearch::AllTiles, .simulationMax = UseExMode ? 1000 : 2500,
+            return make({.name = "CPU Lv3",
+                         .id = 2,
+                         .dahaiBestValue = best,
+                         .dahaiBadValue = bad,
+                         .kikenHaiSearch = KikenHaiSearch::AllTiles,
+                         .simulationMax = UseExMode ? 1000 : 2500,
                          .exMode = UseExMode});
         }
         default: return nullptr;

@@ -27,7 +27,7 @@ struct AIParameters {
     int simulationMax = 0;
     bool exMode = false;
 
-    bool ori = false;  // has folded, for the rest of the hand
+    bool ori = false;          // has folded, for the rest of the hand
     float scoreSituation = 0;  // weight of points against chances
     HoraTargetMode horaTargetMode = HoraTargetMode::mentsu4;
 };

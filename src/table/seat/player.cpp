@@ -108,9 +108,21 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
     if (onlinePlayer) PlayerOnlineDahaiSubAction(daHai);
 }
 
+// A replay discards by itself. In a lesson the user may do it, too: what the record says, unless the choice is his.
+bool Player::MayCommit() const {
+    if (decisionHai || !HaveHai(daHai) || daHai->isFixed) return false;
+    if (!mahjongManager.Replaying()) return true;
+    if (Watches()) return false;
+    if (Offered(NakiType::BeforeNakiPass) &&
+        RecordedAnswer() != (thisTurnReach ? NakiType::Reach : NakiType::BeforeNakiPass))
+        return false;
+    const ReproductionAction* told = mahjongManager.Recorded(*this, {NakiType::Dahai, NakiType::Reach});
+    return LessonLeavesDaHai() || (told && told->haiOriginalIDList == std::vector{daHai->originalID});
+}
+
 void Player::Commit() {
     prevType = PrevType::None;
-    if (Watches() || decisionHai || !HaveHai(daHai) || daHai->isFixed) return;
+    if (!MayCommit()) return;
     if (OnlySends()) {
         PlayerOnlineDahaiAction();
         return;
@@ -160,6 +172,7 @@ void Player::DaHaiFinished() {
 // --- Riichi
 
 void Player::ChengeReach() {
+    if (mahjongManager.Replaying() && Answered()) return;  // the record has declared it
     if (thisTurnReach && !decisionHai)
         ReachCancel();
     else if (Offered(NakiType::Reach))
@@ -217,6 +230,7 @@ void Player::Decide(NakiType type) {
     // One button passes, whatever is offered.
     if (type <= NakiType::AfterNakiPass && !Answered() && !nakiType.empty()) type = nakiType.back();
     if (!Offered(type) || Watches()) return;
+    if (mahjongManager.Replaying() && type != RecordedAnswer()) return;  // a lesson goes on as it is written
     if (type == NakiType::Reach)
         ChengeReach();
     else if (!thisTurnReach)

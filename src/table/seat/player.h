@@ -72,6 +72,7 @@ private:
     bool Watches() const;  // a replay decides, and no lesson asks the user
     bool AutoTsumogiriApplies() const;
     void Choose(rules::Mentsu chosen, rules::NakiType type, std::function<void(const rules::Mentsu*)> choose);
+    bool MayCommit() const;
     void Commit();
     void Raise(rules::HaiData* hai, bool animated = true);
     void SelectionUpdate();

@@ -226,7 +226,7 @@ bool PlayerBase::IsDecidedElsewhere(std::span<const NakiType> serverTypes, bool 
 
 void PlayerBase::JudgeAgariDome(int, std::function<void(bool)> finish) { finish(true); }
 
-std::optional<NakiType> PlayerBase::RecordedAnswer() {
+std::optional<NakiType> PlayerBase::RecordedAnswer() const {
     for (const NakiType type : nakiType) {
         const ReproductionAction* action = mahjongManager.Recorded(*this, {type});
         if (!action) continue;
@@ -243,18 +243,18 @@ std::optional<NakiType> PlayerBase::RecordedAnswer() {
 }
 
 Routine PlayerBase::Replay(NakiType answer) {
-    const bool tutorial = mahjongManager.match.tutorialMode, lesson = IsUser() && tutorial;
+    const bool lesson = IsUser() && mahjongManager.match.tutorialMode;
     if (lesson) ShowOffer();
     const NakiType pass = nakiType.back();
-    if (tutorial || pass != NakiType::RonPass) co_await PeproductionJudgeWait();  // a ron comes at once
+    co_await PeproductionJudgeWait(pass != NakiType::RonPass);  // a ron comes at once
     if (lesson && pass == NakiType::BeforeNakiPass && mahjongManager.services.lesson->notCallNakiBeforeFinish)
         co_return;
     if (!answered) Answer(answer);
 }
 
-Routine PlayerBase::PeproductionJudgeWait() {
+Routine PlayerBase::PeproductionJudgeWait(bool wait) {
     const MatchState& match = mahjongManager.match;
-    if (match.timeInterval > 0) co_await engine::RealSeconds(match.timeInterval);
+    if (wait && match.timeInterval > 0) co_await engine::RealSeconds(match.timeInterval);
     Lesson& lesson = *mahjongManager.services.lesson;
     while (match.tutorialMode && (lesson.FlowWait(mahjongManager.GetPaifuIndex()) || lesson.nextTutorialGoing))
         co_await engine::NextFrame();
@@ -495,15 +495,22 @@ void PlayerBase::TakeDahai(const ReproductionAction& action) {
     if (action.actionType == NakiType::Reach) Reach();
 }
 
+bool PlayerBase::LessonLeavesDaHai() const {
+    return IsUser() && mahjongManager.match.tutorialMode && !mahjongManager.services.lesson->autoSetDahai;
+}
+
 // Ends when a tile is committed.
 Routine PlayerBase::DecideDaHai(bool tsumoDraw) {
     const ReproductionAction* recorded = mahjongManager.Recorded(*this, {NakiType::Dahai, NakiType::Reach});
     if (recorded || !mahjongManager.GoLiveAfterRecord(*this, NakiType::Dahai)) {
         TakeDahai(recorded ? *recorded : ReproductionAction{});
-        if (IsUser() && mahjongManager.match.tutorialMode && !mahjongManager.services.lesson->autoSetDahai)
-            daHai = nullptr;
-        co_await PeproductionJudgeWait();
-        DaHaiSelect();
+        HaiData* const told = LessonLeavesDaHai() ? nullptr : daHai;
+        daHai = told;
+        co_await PeproductionJudgeWait(true);
+        if (told) {
+            daHai = told;  // whatever the user has touched meanwhile
+            DaHaiSelect();
+        }
     } else {
         if (onlinePlayer)
             mahjongManager.services.online->ActionReceiveWait(

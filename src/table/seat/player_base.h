@@ -166,17 +166,20 @@ protected:
     virtual void DaHaiFinished() {}                    // its discard lies in the river
     virtual bool SkipsCalls() const { return false; }  // need not be told why a call is not offered
 
+    // What the record that is being replayed answers to the running question.
+    std::optional<rules::NakiType> RecordedAnswer() const;
+    bool LessonLeavesDaHai() const;  // to the user
+
     // The server's answer while it is carried out; what a person chooses without it is only sent.
     bool onlinePlayer = false;
     std::optional<ReproductionAction> onlineLastNakiAction;
-    // A replayed decision is shown at the speed of the replay; a lesson may hold it.
-    engine::Routine PeproductionJudgeWait();
 
 private:
     engine::Routine Think(engine::Routine head, engine::Routine simplest);
     void Ask(NakiParam about, std::vector<rules::NakiType> offered, rules::NakiType pass);
-    std::optional<rules::NakiType> RecordedAnswer();
     engine::Routine Replay(rules::NakiType answer);
+    // A replayed decision is shown at the speed of the replay, if it is to `wait`; a lesson may hold it.
+    engine::Routine PeproductionJudgeWait(bool wait);
     bool IsDecidedElsewhere(std::span<const rules::NakiType> serverTypes, bool remove);
     void WaitForServer(std::span<const rules::NakiType> types, bool remove);
     void TakeDahai(const ReproductionAction& action);

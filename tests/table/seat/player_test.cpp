@@ -45,6 +45,29 @@ TEST(Player, PlaysByHandWhatASeatPlaysByItself) {
     EXPECT_GT(choices, 0);
 }
 
+// Everything that the screen lets anybody do, at the worst moments.
+void TapWildly(Person& person, engine::Random& dice) {
+    for (int i = dice.Range(0, 4); i > 0 && person.player; i--) {
+        Player& player = *person.player;
+        const HaiList all = player.GetAllTeHai();
+        HaiData* hai = all.empty() ? nullptr : all[std::size_t(dice.Range(0, int(all.size())))];
+        switch (dice.Range(0, 12)) {
+            case 0: player.Decide(NakiType(dice.Range(-2, 14))); break;
+            case 1: player.ChengeReach(); break;
+            case 2: player.NakiCancel(); break;
+            case 3: player.DecideAgariDome(dice.Range(0, 2)); break;
+            case 4: player.PointerDownTehai(hai); break;
+            case 5: player.PointerUpTehai(hai, dice.Range(0, 2), dice.Range(0, 2), dice.Range(0, 2)); break;
+            case 6: player.AutoTsumogiriChange(); break;
+            case 7: player.SetUpReachInfoDialogFromButton(dice.Range(0, 2)); break;
+            case 8:
+                if (person.decide) person.decide(person.melds[0]);
+                break;
+            default: person.Tap(hai, dice.Range(0, 5) == 0);
+        }
+    }
+}
+
 TEST(Player, SurvivesWildTapping) {
     for (std::uint64_t seed = 0; seed < 30; seed++) {
         SCOPED_TRACE(seed);
@@ -52,30 +75,38 @@ TEST(Player, SurvivesWildTapping) {
         user.table.store.saveData.singleTapDahai = seed % 2 == 0;
         Person& person = user.person;
         engine::Random dice(seed);
-        person.Start([&] {
-            for (int i = dice.Range(0, 4); i > 0 && person.player; i--) {
-                Player& player = *person.player;
-                const HaiList all = player.GetAllTeHai();
-                HaiData* hai = all.empty() ? nullptr : all[std::size_t(dice.Range(0, int(all.size())))];
-                switch (dice.Range(0, 12)) {
-                    case 0: player.Decide(NakiType(dice.Range(-2, 14))); break;
-                    case 1: player.ChengeReach(); break;
-                    case 2: player.NakiCancel(); break;
-                    case 3: player.DecideAgariDome(dice.Range(0, 2)); break;
-                    case 4: player.PointerDownTehai(hai); break;
-                    case 5: player.PointerUpTehai(hai, dice.Range(0, 2), dice.Range(0, 2), dice.Range(0, 2)); break;
-                    case 6: player.AutoTsumogiriChange(); break;
-                    case 7: player.SetUpReachInfoDialogFromButton(dice.Range(0, 2)); break;
-                    case 8:
-                        if (person.decide) person.decide(person.melds[0]);
-                        break;
-                    default: person.Tap(hai, dice.Range(0, 5) == 0);
-                }
-            }
-        });
+        person.Start([&] { TapWildly(person, dice); });
         user.table.NewMatch();
         ASSERT_TRUE(user.table.Play()) << person.State();
         EXPECT_GT(user.hands, 0);
+    }
+}
+
+// Whoever watches a replay, or learns from one, changes nothing in it.
+TEST(Player, TapsInVainWhereARecordDecides) {
+    for (std::uint64_t seed = 0; seed < 30 && !HasFailure(); seed++) {
+        Referee first;
+        TestTable table(seed, &first, Eager);
+        first.onHandEnd = [&] {
+            for (const bool lesson : {false, true}) {
+                SCOPED_TRACE(table.match.reproduction.GetStringFormat());
+                UserTable user(1);
+                engine::Random dice(seed);
+                user.person.Start([&] { TapWildly(user.person, dice); });
+                MatchState& match = user.table.match;
+                if (lesson)
+                    match.InitializeTutorialMode(user.table.store, table.match.reproduction);
+                else
+                    match.InitializeReproductionPlayMode(user.table.store, table.match.reproduction);
+                bool ura = false;
+                user.onHandEnd = [&] { ura = user.hand->Result().showUraDora; };
+                ASSERT_TRUE(user.table.Play());
+                EXPECT_EQ(match.playerPoint, table.match.playerPoint);
+                EXPECT_EQ(ura, first.hand->Result().showUraDora);
+            }
+        };
+        table.NewMatch();
+        ASSERT_TRUE(table.Play());
     }
 }
 
