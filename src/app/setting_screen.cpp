@@ -66,7 +66,7 @@ void AddSeatPicture(SettingRow& row, Point side) {
 }
 
 void BuildOpponents(SettingPage& page) {
-    page.AddHeading("対戦相手の強さ", "レベル３がいちばん強い相手です");
+    page.AddHeading("対戦相手の強さ", "３が最強。次の対局から変わります");
     page.oneColumn = true;
     AddRules(page, 1);
     const std::vector<SettingRow*> rows = page.All<SettingRow>();

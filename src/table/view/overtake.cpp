@@ -83,6 +83,8 @@ void ShowGyakutenInfo(GameTable& table) {
     if (!table.Hand() || !table.IsDealt()) return;
     const ButtonStyle veil = theme::Flat(BoxStyle::Plain(theme::veil), BoxStyle::Plain(theme::veil), {});
     auto& screen = table.GetObject().Need("dialogs").Add<Button>("gyakutenInfo", Place{}, veil);
+    screen.Add<Text>("title", Place{{.y = -196, .width = 420, .height = 32}, {.y = -200, .width = 420, .height = 32}},
+                     "この局でトップに立つ条件", theme::title.With(&TextStyle::size, theme::sizeHeading));
     const std::array<std::string, 4> texts = GyakutenInfo(*table.Hand());
     for (const PlayerBase* player : table.Hand()->AllPlayer()) {
         Panel& card = screen.Add<Panel>("card", SeatCardPlace(player->position, 104),

@@ -92,6 +92,8 @@ void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner)
                      Line(theme::sizeHeading, theme::nameResult).Plain());
     frame->Add<Text>("winPlayerFanText", In({66, 36, 60, 22}, {62, 12, 48, 32}), GetName(winner.fan) + "家",
                      Line(theme::sizeBody, winner.fan == rules::Fan::Ton ? theme::gold : theme::soft));
+    frame->Add<Text>("agariType", In({124, 36, 60, 22}, {376, 12, 60, 32}),
+                     winner.agariType == rules::AgariType::Ron ? "ロン" : "ツモ", Line(theme::sizeBody, theme::gold));
     frame->Add<Text>("topText", In({284, 8, 140, 30}, {480, 10, 150, 36}),
                      GetName(result.ba) + rules::GetKansuji(result.kyoku) + "局", theme::brush.Right());
     const auto sticks = [&](const char* sprite, int count, float tall, float flat) {
@@ -178,9 +180,13 @@ void ResultDialog::AddLines(const std::vector<ResultLine>& lines) {
 void ResultDialog::AddFu(const TensuInfo& info) {
     fuInfo = &frame->Add<Object>("fuInfo", In(TallList, FlatList));
     fuInfo->SetActive(false);
-    for (std::size_t i = 0; i < info.fuTypeList.size(); i++) {
-        const rules::FuType& fu = info.fuTypeList[i];
-        const Place cell = Cell(int(i), int(info.fuTypeList.size()), 1);
+    std::vector<rules::FuType> lines = info.fuTypeList;
+    int rest = info.fuPoint;
+    for (const rules::FuType& fu : lines) rest -= fu.point;
+    if (!lines.empty() && rest > 0) lines.push_back({"切り上げ", rest, {}, {}});
+    for (std::size_t i = 0; i < lines.size(); i++) {
+        const rules::FuType& fu = lines[i];
+        const Place cell = Cell(int(i), int(lines.size()), 1);
         auto& row = fuInfo->Add<Panel>("line", cell, theme::row);
         const auto part = [](float from, float to) {
             return Both({.width = -14, .height = -4, .anchor = {(from + to) / 2, 0.5f}, .stretch = {to - from, 1}});
