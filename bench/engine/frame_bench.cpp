@@ -34,9 +34,9 @@ struct Table {
     Box& AddTile(Object& to, Point3 at) {
         return to.Add<Box>("tile", BoxLook{.face = "tiles/" + Face(count++), .back = "tiles/back"}, at);
     }
-    void Frame() {
+    void Frame(int width = Width, int height = Height) {
         stage.Update(1 / 60.0);
-        painter.Begin(Width, Height, stage.CanvasSize());
+        painter.Begin(width, height, stage.CanvasSize());
         stage.Draw(painter);
         painter.End();
         stage.Finish();
@@ -85,9 +85,20 @@ void AllAnew(benchmark::State& state) {
     }
 }
 
+// Every picture and text is made at a size that is new.
+void AfterAResize(benchmark::State& state) {
+    Table table;
+    int width = Table::Width;
+    for (auto _ : state) {
+        width -= 16;
+        table.Frame(width, width * 9 / 16);
+    }
+}
+
 BENCHMARK(AtRest)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(ATileFlies)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(AVeilFades)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(AllAnew)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(AfterAResize)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(10);
 
 }  // namespace
