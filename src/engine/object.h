@@ -219,7 +219,7 @@ public:
     Point CanvasCentre() const { return ToCanvas()(Bounds().Centre()); }
     float CanvasAlpha() const;
 
-    virtual void Draw(Painter&) {}  // in local units, below its children
+    virtual void Draw(Painter&) {}    // in local units, below its children
     void Rehearse(Painter& painter);  // has its pictures and those below it made, seen or not; asked again and again
     virtual bool Hit(Point local) const { return Bounds().Contains(local); }
 
@@ -255,8 +255,9 @@ private:
     template <class F>
     void ForEachActor(const F& visit) {
         visit(static_cast<Actor&>(*this));
-        for (const auto& component : components) visit(static_cast<Actor&>(*component));
-        for (const auto& child : children) child->ForEachActor(visit);
+        // By number, for the visit may add some.
+        for (std::size_t i = 0; i < components.size(); i++) visit(static_cast<Actor&>(*components[i]));
+        for (std::size_t i = 0; i < children.size(); i++) children[i]->ForEachActor(visit);
     }
     [[noreturn]] static void Missing(std::string_view wanted);
     template <class T>

@@ -91,10 +91,10 @@ void Stage::LoadPending() {
 }
 
 void Stage::Bury(Object& object) {
-    if (object.parent)
-        destroyed.push_back(object.parent->Release(object));
-    else
-        destroyed.push_back(std::move(&object == scene.get() ? scene : lasting));
+    if (object.parent) return destroyed.push_back(object.parent->Release(object));
+    // Whoever asks for the scene while it goes gets an empty one.
+    std::unique_ptr<Object>& root = &object == scene.get() ? scene : lasting;
+    destroyed.push_back(std::exchange(root, NewRoot(root->name)));
 }
 
 void Stage::FreeDestroyed() {

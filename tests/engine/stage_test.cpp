@@ -335,6 +335,28 @@ TEST_F(StageTest, ScenesReplaceEachOther) {
     EXPECT_TRUE(stage.Scene().Find("last"));
 }
 
+// Whatever a routine or a component does at its end, the scene that goes and the next one stand it.
+TEST_F(StageTest, TheEndOfASceneMayStillAddToIt) {
+    stage.AddScene("next", [](Object& scene) { scene.Add("new"); });
+    Object& scene = stage.Scene();
+    Object& owner = scene.Add("owner");
+    Keep(owner).also = [this](const std::string& what) {
+        if (what == "destroyed") stage.Scene().Add("late");
+    };
+    owner.routinesSurviveHiding = true;
+    owner.Start([](Object& parent) -> Routine {
+        const std::shared_ptr<void> last(nullptr, [&](void*) {
+            for (int i = 0; i < 20; i++) parent.Add("late");
+        });
+        co_await Seconds(1);
+    }(scene));
+    stage.Load("next");
+    stage.Step();
+    EXPECT_EQ(stage.SceneName(), "next");
+    EXPECT_EQ(stage.Scene().Children().size(), 1u);
+    EXPECT_TRUE(stage.Scene().Find("new"));
+}
+
 TEST_F(StageTest, ScenesChangeUnderACover) {
     for (const char* name : {"Title", "Game"}) stage.AddScene(name, [](Object&) {});
     auto& change = stage.Shared<SceneChange>();
