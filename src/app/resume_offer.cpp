@@ -17,8 +17,7 @@ std::string InterruptedMatch(data::Store& store) {
     }
     std::string text = match.getsureiKaiMode ? "月例会" : "通常対局";
     text += match.TofuMode() ? " 東風戦 " : " 半荘戦 ";
-    text += rules::GetName(match.ba) + rules::GetKansuji(match.kyoku) + "局";
-    if (match.honba > 0) text += " " + rules::GetKansuji(match.honba) + "本場";
+    text += rules::GetKyokuName(match.ba, match.kyoku, match.honba);
     return text + " 現状" + rules::GetKansuji(table::GetPaifuUserRank(match.reproduction, 0) + 1) + "位";
 }
 

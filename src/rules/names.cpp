@@ -109,4 +109,8 @@ std::string GetKansuji(std::int64_t number) {
     return text;
 }
 
+std::string GetKyokuName(Fan ba, int kyoku, int honba) {
+    return GetName(ba) + GetKansuji(kyoku) + "局" + (honba > 0 ? " " + GetKansuji(honba) + "本場" : "");
+}
+
 }  // namespace rules

@@ -82,4 +82,6 @@ const std::string& GetName(YakuManName yakuman);
 // 105 is 百五, 0 is 零; a negative number has none.
 std::string GetKansuji(std::int64_t number);
 
+std::string GetKyokuName(Fan ba, int kyoku, int honba = 0);  // 東一局, or 東一局 二本場
+
 }  // namespace rules

@@ -94,8 +94,8 @@ void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner)
                      Line(theme::sizeBody, winner.fan == rules::Fan::Ton ? theme::gold : theme::soft));
     frame->Add<Text>("agariType", In({124, 36, 60, 22}, {376, 12, 60, 32}),
                      winner.agariType == rules::AgariType::Ron ? "ロン" : "ツモ", Line(theme::sizeBody, theme::gold));
-    frame->Add<Text>("topText", In({284, 8, 140, 30}, {480, 10, 150, 36}),
-                     GetName(result.ba) + rules::GetKansuji(result.kyoku) + "局", theme::brush.Right());
+    frame->Add<Text>("topText", In({284, 8, 140, 30}, {480, 10, 150, 36}), rules::GetKyokuName(result.ba, result.kyoku),
+                     theme::brush.Right());
     const auto sticks = [&](const char* sprite, int count, float tall, float flat) {
         frame->Add<Image>("stick", In({tall, 46, 28, 4.2f}, {flat, 26, 28, 4.2f}), sprite);
         frame->Add<Text>("sticks", In({tall + 32, 38, 18, 20}, {flat + 32, 18, 18, 20}), std::to_string(count),
@@ -139,7 +139,7 @@ void ResultDialog::AddIndicators(const MahjongManager& hand, const PlayerBase& w
                       .height = 23 * HaiHigh,
                       .anchor = {0, 0.5f},
                       .pivot = {0, 0.5f}}),
-                open ? FrontSprite(*tiles[i]) : "tiles/front/back",
+                open ? FrontSprite(*tiles[i]) : ui::SpriteManager::HaiFront.Back(),
                 open ? DoraTint(hand.match, hand.services.store.saveData, *tiles[i]) : theme::tileFixed);
             Appear(*film, tile, now += 0.02, {0, -8}, 0.1);
         }

@@ -21,8 +21,6 @@ namespace theme = ui::theme;
 
 namespace {
 
-constexpr const char* Winds[] = {"東", "南", "西", "北"};
-
 // The middle as one seat sees it: how far it reaches to the right and towards the seat.
 struct Side {
     Side(const engine::BoxTable& b, int p, bool portrait) : boxes(b), position(p), reach(CentreReach(portrait)) {
@@ -88,7 +86,7 @@ void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const P
     const Rect points = side ? Rect{middle.x - 20, middle.y - 1, 40, 17} : Rect{middle.x - 9, middle.y - 9, 54, 18};
     const bool dealer = player.fan == rules::Fan::Ton;
     painter.Box(wind, dealer ? theme::windDealer : theme::wind);
-    painter.Text(Winds[int(player.fan)], wind,
+    painter.Text(GetName(player.fan), wind,
                  {.size = 12, .colour = dealer ? theme::ink : theme::ivory, .bold = true, .wrap = false});
     painter.Text(std::to_string(player.point), points,
                  {.size = side ? 14.f : 16.f,
@@ -105,9 +103,8 @@ void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const 
     const HandResult& result = hand.Result();
     const int honba = over ? result.honba : match.honba, deposits = over ? result.kyotakuPoint : match.kyotakuPoint;
     const int left = table.IsDealt() ? match.turn : match.IsSanmaMode() ? 108 : 122;
-    static constexpr const char* Numbers[] = {"", "一", "二", "三", "四"};
     const std::string round =
-        std::string(Winds[int(over ? result.ba : match.ba)]) + Numbers[over ? result.kyoku : match.kyoku] + "局";
+        over ? rules::GetKyokuName(result.ba, result.kyoku) : rules::GetKyokuName(match.ba, match.kyoku);
     const Point middle = table.Boxes().Project({});
     painter.Text(round, {middle.x - 36, middle.y - 33, 72, 26},
                  {.font = engine::Font::Brush,
@@ -184,7 +181,7 @@ void DoraPlate::DrawRow(Painter& painter, Rect plate, const rules::HaiList& tile
         const float turned = i < tiles.size() ? std::clamp(since[i] / TurnTime, 0.f, 1.f) : 0,
                     seen = std::abs(2 * turned - 1) * width;
         const bool face = turned > 0.5f;
-        painter.Image(face ? FrontSprite(*tiles[i]) : "tiles/front/back",
+        painter.Image(face ? FrontSprite(*tiles[i]) : ui::SpriteManager::HaiFront.Back(),
                       {plate.x + Margin + float(i) * (width + Gap) + (width - seen) / 2, plate.y + Margin, seen,
                        plate.height - 2 * Margin},
                       face ? table.Tint(*tiles[i]) : engine::White);
