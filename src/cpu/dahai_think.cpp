@@ -222,12 +222,11 @@ private:
 }  // namespace
 
 void FeatureValue::Add(const HaiData& hai, int sign) {
-    const bool suit = hai.haiType <= HaiType::Souzu, wind = hai.haiType == HaiType::FanPai;
-    int add = !suit || (hai.number >= 2 && hai.number <= 8);
+    int add = IsJihai(hai) || !IsYaochu(hai);
     if (hai.isAka) add += 2;
     add += 2 * int(std::ranges::count(match.doraHaiList, hai.id, &HaiData::id));
-    if (wind && hai.number == int(fan) + 1) add += 2;
-    if (wind && hai.number == int(match.ba) + 1) add += 2;
+    if (IsWind(hai, fan)) add += 2;
+    if (IsWind(hai, match.ba)) add += 2;
     value += sign * add;
     byType[std::size_t(hai.haiType)] += sign;
 }
@@ -262,8 +261,8 @@ float GetHaiPoint(const HaiData& hai, const Match& match, Fan fan) {
     value += float(std::ranges::count(match.doraHaiList, hai.id, &HaiData::id));
     switch (hai.haiType) {
         case HaiType::FanPai:
-            if (hai.number == int(match.ba) + 1) value += 1;
-            if (hai.number == int(fan) + 1) value += 1.1f;
+            if (IsWind(hai, match.ba)) value += 1;
+            if (IsWind(hai, fan)) value += 1.1f;
             break;
         case HaiType::Sangen: value += 1.2f; break;
         default: {

@@ -157,9 +157,7 @@ private:
     }
 
     bool IsYakuhai(const HaiData& hai) const {
-        if (hai.haiType == HaiType::Sangen) return true;
-        return hai.haiType == HaiType::FanPai &&
-               (hai.number == int(s.match.ba) + 1 || hai.number == int(player.fan) + 1);
+        return hai.haiType == HaiType::Sangen || IsWind(hai, s.match.ba) || IsWind(hai, player.fan);
     }
 
     // A quad would take a tile away from a run.

@@ -159,21 +159,16 @@ private:
     // The figures that a triplet of this kind raises; a round wind may be the seat's wind, too.
     InlineList<float*, 2> Yakuhai(const HaiData& hai) {
         InlineList<float*, 2> figures;
-        if (hai.haiType == HaiType::FanPai) {
-            if (hai.number == int(in.fan) + 1) figures.push_back(&p.jikaze);
-            if (hai.number == int(in.match.ba) + 1) figures.push_back(&p.bakaze);
-        } else if (hai.haiType == HaiType::Sangen) {
+        if (IsWind(hai, in.fan)) figures.push_back(&p.jikaze);
+        if (IsWind(hai, in.match.ba)) figures.push_back(&p.bakaze);
+        if (hai.haiType == HaiType::Sangen)
             figures.push_back(hai.haiName == HaiName::Haku    ? &p.haku
                               : hai.haiName == HaiName::Hatsu ? &p.hatsu
                                                               : &p.chun);
-        }
         return figures;
     }
 
-    bool IsPinfuJanto(const HaiData& hai) const {
-        if (hai.haiType == HaiType::Sangen) return false;
-        return hai.haiType != HaiType::FanPai || hai.number != int(in.fan) + 1;
-    }
+    bool IsPinfuJanto(const HaiData& hai) const { return hai.haiType != HaiType::Sangen && !IsWind(hai, in.fan); }
 
     float Unseen(int id) const { return float(in.unOpenCount[std::size_t(id)]) / in.unOpenMax; }
     static std::size_t Suit(const HaiData& hai) { return std::size_t(hai.haiType); }
