@@ -9,7 +9,6 @@ class LoadEffect : public engine::Component {
 public:
     void Show();
     void Close();
-    bool IsShown() const { return cover && cover->IsActive(); }
 
 private:
     engine::Weak<engine::Object> cover;

@@ -6,7 +6,7 @@
 
 #include "engine/painter.h"
 #include "table/seat/player_base.h"
-#include "table/view/film.h"
+#include "table/view/effect.h"
 #include "ui/theme.h"
 
 namespace table {
@@ -34,10 +34,7 @@ std::vector<Point> Outline(const PlayStyle::Values& values) {
 Place Beside(int position) {
     static constexpr Point upright[] = {{225, 508}, {366, 338}, {225, 168}, {84, 338}},
                            wide[] = {{400, 330}, {620, 214}, {400, 98}, {180, 214}};
-    const auto spot = [](Point at) {
-        return Spot{.x = at.x, .y = at.y, .width = 142, .height = 142, .anchor = {0, 0}};
-    };
-    return {spot(upright[position]), spot(wide[position])};
+    return Centred(upright[position], wide[position], {142, 142}, {142, 142});
 }
 
 }  // namespace

@@ -19,7 +19,6 @@ public:
     void Sound(double moment, ui::Sound::Name name);  // not heard if the film is jumped over it
     double Length() const { return length; }
     double Time() const { return time; }
-    bool Over() const { return over; }
     void Skip() { Show(length); }
 
     double speed = 1;

@@ -9,6 +9,7 @@
 #include "rules/hai_utility.h"
 #include "table/flow/table_services.h"
 #include "table/view/analysis_frame.h"
+#include "table/view/effect.h"
 #include "table/view/hand_row.h"
 #include "table/view/point_change.h"
 #include "table/view/result_dialog.h"
@@ -37,12 +38,7 @@ constexpr Camera Upright{.eye = {0, -9.8f, 30.5f}, .lookAt = {}, .zoom = 3140, .
 constexpr Camera Wide{.eye = {0, -9.4f, 17.7f}, .lookAt = {}, .zoom = 1965, .centre = {400, 202}};
 
 // Over the middle of the table, or that far from it.
-Place OnMiddle(Point by, Point size) {
-    const auto spot = [&](Point middle) {
-        return Spot{.x = middle.x + by.x, .y = middle.y + by.y, .width = size.x, .height = size.y, .anchor = {0, 0}};
-    };
-    return {spot(Upright.centre), spot(Wide.centre)};
-}
+Place OnMiddle(Point by, Point size) { return Centred(Upright.centre + by, Wide.centre + by, size, size); }
 
 // What will be seen soon. Making pictures takes longer than a frame, so that it begins now, with one part each frame.
 class Rehearsal : public engine::Object {
@@ -63,7 +59,6 @@ private:
 
 // Which round begins, and where the user sits in it.
 Object& AddStart(Object& to, const std::string& round, rules::Fan userFan) {
-    static constexpr const char* seats[] = {"toncha", "nancha", "shacha", "peicha"};
     static constexpr TextStyle brush{.font = Font::Brush,
                                      .size = 62,
                                      .colour = theme::gold,
@@ -75,7 +70,7 @@ Object& AddStart(Object& to, const std::string& round, rules::Fan userFan) {
     start.Add<Panel>("veil", Both(Spot::Full(-40)), BoxStyle::Plain(theme::veil));
     start.Add<Image>("stroke", OnMiddle({0, 0}, {620, 230}), "effects/stroke", theme::night);
     start.Add<Text>("round", OnMiddle({0, -22}, {420, 80}), round, brush);
-    start.Add<Image>("seat", OnMiddle({0, 48}, {128, 64}), ui::SpriteManager::GetText(seats[int(userFan)]));
+    start.Add<Image>("seat", OnMiddle({0, 48}, {128, 64}), ui::SpriteManager::GetText(FanSpriteStrings[int(userFan)]));
     return start;
 }
 
@@ -210,7 +205,7 @@ Pose GameTable::Origin(const PlayerBase& player, const HaiData& hai) const {
         const Point at = tile ? tile->CanvasPosition() : row.Centre();
         const Point3 on = boxes->OnTable(at).value_or(Point3{});
         const float unit = (boxes->Project(on + Point3{1, 0, 0}) - boxes->Project(on)).x;
-        return {on, 0, 0, row.height / 1.35f / (unit * TileWidth)};
+        return {on, 0, 0, row.height / HandTileHigh / (unit * TileWidth)};
     }
     const std::vector<Pose> row = places.TeHai(player.position, int(player.teHai.size()), player.furo, player.isOpen);
     // Which of the hidden tiles it was is nobody's business.
@@ -306,8 +301,6 @@ void GameTable::DoraShown() {
     PlaySe(*this, ui::Sound::set1);
     LayAll();
 }
-
-void GameTable::TurnMoves(PlayerBase&) {}
 
 void GameTable::TileDrawn(PlayerBase& player) {
     if (player.IsUser()) PlaySe(*this, ui::Sound::draw);

@@ -55,7 +55,6 @@ public:
     void SpeedChanged(bool nowFast) override { fast = nowFast; }
     bool Toast(const std::string& text, bool duplicateAllow = true) override;
     void DoraShown() override;
-    void TurnMoves(PlayerBase& player) override;
     void TileDrawn(PlayerBase& player) override;
     void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override;
     void HandChanged(PlayerBase& player) override;

@@ -134,7 +134,7 @@ HandTile* HandRow::Find(const rules::HaiData& hai) const {
 bool HandRow::IsStill() const { return std::ranges::all_of(tiles, &HandTile::IsStill); }
 
 static Rect Area(const HandRow::Measure& m, float index) {
-    const float high = m.tile * 1.35f;
+    const float high = m.tile * HandTileHigh;
     return {m.left + index * m.tile, m.bottom - high, m.tile - Seam, high};
 }
 

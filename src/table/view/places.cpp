@@ -61,7 +61,8 @@ Places::Places(const engine::BoxTable& table, bool portrait, engine::Rect userRo
     const Point3 left = at(userRow.x), right = at(userRow.Right());
     // The melds lie on the line that the hand stands on. In landscape even an added quad is no higher than the hand.
     const float unit = userRow.width / (right.x - left.x);
-    rows[0] = {-left.y, left.x, right.x, 1, (portrait ? 0.86f : 0.76f) * userRow.height / 1.35f / (TileWidth * unit)};
+    rows[0] = {-left.y, left.x, right.x, 1,
+               (portrait ? 0.86f : 0.76f) * userRow.height / HandTileHigh / (TileWidth * unit)};
 }
 
 std::vector<Pose> Places::Kawa(int position, std::span<const KawaHai> kawa) const {

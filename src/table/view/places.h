@@ -20,6 +20,8 @@ struct Pose {
 
 // A tile's measures in table units.
 inline constexpr float TileWidth = 0.26f, TileHeight = 0.35f;
+// A tile of the user's hand is this high for a width of 1.
+inline constexpr float HandTileHigh = 1.35f;
 // How far the middle of the table, where rounds and points stand, reaches to the sides and to the front and back. It
 // gives way in the direction in which the screen is short.
 constexpr engine::Point CentreReach(bool portrait) {

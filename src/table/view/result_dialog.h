@@ -24,7 +24,6 @@ public:
                  std::function<void()> next);
 
     void ChengeInfo();  // from the han to the fu and back
-    Film& GetFilm() const { return *film; }
 
 protected:
     void OnPress(const engine::Pointer&) override;

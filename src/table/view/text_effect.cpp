@@ -29,8 +29,6 @@ namespace theme = ui::theme;
 
 namespace {
 
-constexpr const char* FanSpriteStrings[] = {"toncha", "nancha", "shacha", "peicha"};
-
 // What an effect tells.
 struct Told {
     std::string word;  // its picture

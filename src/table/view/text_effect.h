@@ -14,6 +14,9 @@ namespace table {
 
 class PlayerBase;
 
+// The pictures of the seats, by their wind.
+inline constexpr const char* FanSpriteStrings[] = {"toncha", "nancha", "shacha", "peicha"};
+
 // Words and light over the table when a seat calls, declares or wins: short for a call, larger with what a win is
 // worth. A touch hurries them.
 namespace TextEffectController {
