@@ -63,8 +63,7 @@ Button& Dialog::AddFormButton(std::string_view label, const ButtonStyle& style) 
         for (Spot* spot : {&frame->place.portrait, &frame->place.landscape})
             spot->height += buttonHeight + theme::wide - 4;
     }
-    Button& button = buttons->Add<Button>(label, Place{}, style, label);
-    button.Attach<ClickSound>();
+    Button& button = ui::AddButton(*buttons, label, Place{}, label, style);
     const float count = float(buttons->Children().size());
     const auto width = [&](const Spot& spot) {
         return std::min(mostButtonWidth, (spot.width - 2 * theme::margin - (count - 1) * theme::wide) / count);

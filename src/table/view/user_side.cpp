@@ -76,8 +76,7 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     hand = &Add<HandRow>(t, touch, TallHand, FlatHand);
     scroller = &Add<HandScroller>(t, touch, Both(ScrollerSpot));
     buttons = &Add<Object>("nakiButtons", Place{});
-    reachCancel = &Add<Button>("reachCancel", CallPlace(0), theme::button, "取り消し");
-    reachCancel->Attach<ui::ClickSound>();
+    reachCancel = &ui::AddButton(*this, "reachCancel", CallPlace(0), "取り消し", theme::button);
     reachCancel->clicked.Subscribe(*this, [this] {
         if (player) player->ChengeReach();
     });
@@ -146,8 +145,7 @@ Rect UserSide::MeldArea() const {
 void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
     HideNakiButton();
     const auto add = [this](Place place, const ButtonStyle& style, const char* label, NakiType type) {
-        Button& button = buttons->Add<Button>(ButtonName(type), place, style, label);
-        button.Attach<ui::ClickSound>();
+        Button& button = ui::AddButton(*buttons, ButtonName(type), place, label, style);
         button.clicked.Subscribe(*this, [this, type] {
             if (player) player->Decide(type);
         });
