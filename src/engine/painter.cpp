@@ -172,8 +172,8 @@ void Painter::NinePatch(std::string_view sprite, Rect where, float edge, Colour 
     const Point size = in->art.Size(sprite) * scale;
     const Picture picture = in->art.Get(sprite, int(std::lround(size.x)), int(std::lround(size.y)));
     // Cut at whole pixels, so that the nine parts meet without a seam.
-    const float cut = std::round(std::min(edge * scale, std::min(size.x, size.y) / 2 - 1)), w = float(picture->w),
-                h = float(picture->h);
+    const float cut = std::round(std::clamp(std::min(size.x, size.y) / 2 - 1, 0.f, edge * scale)),
+                w = float(picture->w), h = float(picture->h);
     const float unit = cut / scale;
     const float from[2][4] = {{0, cut, w - cut, w}, {0, cut, h - cut, h}};
     const float to[2][4] = {{where.x, where.x + unit, where.Right() - unit, where.Right()},

@@ -171,7 +171,8 @@ WIDE void BoxCover(float* __restrict cover, int n, Point at, Point step, const B
 }  // namespace
 
 Area Area::Around(float l, float t, float r, float b) {
-    const auto whole = [](float v) { return int(std::clamp(v, -30000.f, 30000.f)); };
+    // What has been squeezed flat may lie at no number at all; it is empty then.
+    const auto whole = [](float v) { return v > -30000 ? int(std::min(v, 30000.f)) : -30000; };
     return {whole(std::floor(l)), whole(std::floor(t)), whole(std::ceil(r)), whole(std::ceil(b))};
 }
 
@@ -253,9 +254,10 @@ void Quad::Draw(const Target& to, const Pixmap& from) const {
     // Positions in the picture are whole numbers of 1/65536 pixel; the last row and column are reached by their share
     // alone.
     constexpr float One = 65536;
-    const int minU = int(part.x * One), minV = int(part.y * One);
-    const int maxU = std::min(int((part.x + part.width - 1) * One), int((from.w - 1) * One) - 1);
-    const int maxV = std::min(int((part.y + part.height - 1) * One), int((from.h - 1) * One) - 1);
+    const int endU = int((from.w - 1) * One) - 1, endV = int((from.h - 1) * One) - 1;
+    const int minU = std::min(int(part.x * One), endU), minV = std::min(int(part.y * One), endV);
+    const int maxU = std::min(int((part.x + part.width - 1) * One), endU);
+    const int maxV = std::min(int((part.y + part.height - 1) * One), endV);
     const bool flat = std::abs(G) + std::abs(I) < 1e-7f * std::abs(J);
     Between places;
     Pixel out[MaxRun];

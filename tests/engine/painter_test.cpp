@@ -118,6 +118,11 @@ TEST(Painter, FitsTheCanvasIntoAnyWindow) {
         painter.Box({-999, -999, 9999, 9999}, BoxStyle::Plain(White));
         painter.Image("tiles/m1", {0, 0, 160, 90});
         painter.Text("麻雀", {0, 0, 160, 90}, {});
+        painter.NinePatch("tiles/back", {0, 0, 160, 90}, 12);
+        painter.Move(Transform::Of({80, 45}, {1, 1}, 30));
+        painter.Image("tiles/m1", {0, 0, 40, 60}, White, {0.01f, Fill::Right});
+        painter.Move(Transform::Of({}, {1, 0}, 0) * Transform::Of({}, {1, 1}, 20));  // pressed flat
+        painter.Box({0, 0, 40, 60}, BoxStyle::Plain(White));
         painter.End();
         EXPECT_EQ(painter.Frame().w, w);
     }
