@@ -44,7 +44,8 @@ private:
     T Get(std::string_view key, T otherwise) const {
         const auto found = values.find(key);
         const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
-        return value ? *value : std::move(otherwise);
+        if (value) return *value;
+        return otherwise;
     }
     void Set(std::string_view key, Stored value);
 };

@@ -116,7 +116,7 @@ static void AddSpare(HaiList& spare, const MentsuCombination& c, const Kinds& he
 }
 
 HaiList GetReachMoveAble(HaiSpan hai, MentsuSpan furo) {
-    const HaiList all(hai.begin(), hai.end());
+    HaiList all(hai.begin(), hai.end());
     const Kinds kinds(hai);
     HaiList result;
     if (furo.empty()) {

@@ -28,7 +28,7 @@ std::string GetText(std::string_view name) {
 }
 
 std::string GetGradeSprite(int grade) {
-    const std::string wanted = FirstOf({Numbered("grades/", grade)});
+    std::string wanted = FirstOf({Numbered("grades/", grade)});
     if (!wanted.empty()) return wanted;
     int count = 0;
     while (engine::PictureExists(Numbered("grades/", count))) count++;
