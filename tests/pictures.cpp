@@ -38,16 +38,19 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     if (moment == "word") return !scene.Need("effects").Children().empty();
     if (moment == "won")
         return !scene.Need("effects").Children().empty() &&
-               std::ranges::any_of(hand->AllPlayer(), [](const table::PlayerBase* player) { return player->bestTensuInfo != nullptr; });
+               std::ranges::any_of(hand->AllPlayer(),
+                                   [](const table::PlayerBase* player) { return player->bestTensuInfo != nullptr; });
     if (moment == "draw") return hand->KyokuEnd() && hand->Result().winners.empty();
     if (moment == "ura") return hand->KyokuEnd() && hand->Result().showUraDora;
-    if (moment == "turn") return hand->match.turn < 50 && hand->match.currentPlayer == &hand->User() && hand->User().tsumo;
+    if (moment == "turn")
+        return hand->match.turn < 50 && hand->match.currentPlayer == &hand->User() && hand->User().tsumo;
     if (moment == "declare") return hand->User().thisTurnReach;
     if (moment == "riichi") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::tenbo1000);
     if (moment == "late") return hand->match.turn <= 2 && !hand->KyokuEnd();
     if (moment == "crowded" || moment == "gyakuten") return hand->match.turn <= 30;
     if (moment == "melds")
-        return std::ranges::any_of(hand->AllPlayer(), [](const table::PlayerBase* player) { return player->furo.size() > 2; });
+        return std::ranges::any_of(hand->AllPlayer(),
+                                   [](const table::PlayerBase* player) { return player->furo.size() > 2; });
     return false;
 }
 
@@ -60,7 +63,8 @@ void Crowd(table::MahjongManager& hand, std::vector<rules::HaiData>& tiles) {
         for (const NakiType type : {NakiType::AnKan, NakiType::KaKan, NakiType::DaiMinKan, NakiType::Pon}) {
             HaiData* t = &tiles[next];
             next += 4;
-            Mentsu meld = type == NakiType::Pon ? Kotsu::Make(t, t + 1, t + 2, true) : Kantsu::Make(t, t + 1, t + 2, t + 3, type);
+            Mentsu meld =
+                type == NakiType::Pon ? Kotsu::Make(t, t + 1, t + 2, true) : Kantsu::Make(t, t + 1, t + 2, t + 3, type);
             if (type != NakiType::AnKan) meld.hai[next / 4 % 3]->isNaki = true;
             player->furo.push_back(meld);
         }
@@ -68,7 +72,8 @@ void Crowd(table::MahjongManager& hand, std::vector<rules::HaiData>& tiles) {
         player->kawa.clear();
         for (int i = 0; i < 18; i++) player->kawa.push_back({&tiles[--last], i == 8});
         player->tenbo1000 = true;
-        player->playerName = player->index % 2 ? "いつまでも終わらない長い名前の人" : "A name that never comes to an end";
+        player->playerName =
+            player->index % 2 ? "いつまでも終わらない長い名前の人" : "A name that never comes to an end";
         player->point = player->index == 1 ? -12300 : 104500;
     }
     hand.match.doraHyoujiHaiList = {&tiles[0], &tiles[40], &tiles[16], &tiles[124], &tiles[99]};

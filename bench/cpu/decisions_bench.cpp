@@ -38,8 +38,7 @@ struct Table {
         parameters = levels.GetAIParaMeters(2);
         for (rules::HaiData& hai : set) unseen.push_back(&hai);
         random.Shuffle(std::span(unseen));
-        if (oneSuit)
-            std::ranges::partition(unseen, [](auto* hai) { return hai->haiType != rules::HaiType::Souzu; });
+        if (oneSuit) std::ranges::partition(unseen, [](auto* hai) { return hai->haiType != rules::HaiType::Souzu; });
         const auto draw = [this] {
             rules::HaiData* hai = unseen.back();
             unseen.pop_back();
@@ -59,8 +58,16 @@ struct Table {
     }
 
     Situation At() {
-        return {.match = match, .player = seats[0], .aIParameters = *parameters, .levels = levels, .random = random,
-                .unOpenHaiList = unseen, .rank = 2, .rankUpNeedPoint = 1000, .turnCount = 8, .point = 25000,
+        return {.match = match,
+                .player = seats[0],
+                .aIParameters = *parameters,
+                .levels = levels,
+                .random = random,
+                .unOpenHaiList = unseen,
+                .rank = 2,
+                .rankUpNeedPoint = 1000,
+                .turnCount = 8,
+                .point = 25000,
                 .bestOtherPoint = 30000};
     }
 };
@@ -115,7 +122,8 @@ void HalfGame(benchmark::State& state, bool exMode) {
         table.NewMatch();
         using enum rules::SettingType;
         table.match.settingValues[BattleType] = 2;
-        for (const auto level : {Player1_CPULevel, Player2_CPULevel, Player3_CPULevel}) table.match.settingValues[level] = 2;
+        for (const auto level : {Player1_CPULevel, Player2_CPULevel, Player3_CPULevel})
+            table.match.settingValues[level] = 2;
         if (!table.Play()) state.SkipWithError("the match hangs");
     }
 }

@@ -8,9 +8,9 @@ namespace rules {
 
 enum class Furiten {
     None,
-    Dahai,    // a winning tile lies among the own discards
-    Reach,    // let a winning tile pass after its riichi
-    Doujun,   // let a winning tile pass since its last draw
+    Dahai,   // a winning tile lies among the own discards
+    Reach,   // let a winning tile pass after its riichi
+    Doujun,  // let a winning tile pass since its last draw
 };
 
 // Whether a win with these waits is refused. A self-drawn win never is.

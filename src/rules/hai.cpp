@@ -22,8 +22,12 @@ static HaiName GetHaiName(HaiType type, int number) {
 }
 
 HaiData::HaiData(HaiType type, int tileNumber, int physical, bool aka)
-    : haiType(type), number(tileNumber), id(GetId(type, tileNumber)), haiName(GetHaiName(type, tileNumber)),
-      originalID(physical), isAka(aka) {}
+    : haiType(type),
+      number(tileNumber),
+      id(GetId(type, tileNumber)),
+      haiName(GetHaiName(type, tileNumber)),
+      originalID(physical),
+      isAka(aka) {}
 
 std::vector<HaiData> MakeHaiSet(bool sanma, bool akadora) {
     std::vector<HaiData> tiles;
@@ -44,9 +48,10 @@ std::vector<HaiData> MakeHaiSet(bool sanma, bool akadora) {
 }
 
 const char* ToString(HaiName name) {
-    static constexpr const char* names[] = {
-        "M1", "M2", "M3", "M4", "M5", "M6", "M7", "M8", "M9", "P1", "P2", "P3", "P4", "P5", "P6", "P7", "P8", "P9",
-        "S1", "S2", "S3", "S4", "S5", "S6", "S7", "S8", "S9", "Ton", "Nan", "Sha", "Pei", "Haku", "Hatsu", "Chun"};
+    static constexpr const char* names[] = {"M1",  "M2",  "M3",  "M4",  "M5",   "M6",    "M7",  "M8", "M9",
+                                            "P1",  "P2",  "P3",  "P4",  "P5",   "P6",    "P7",  "P8", "P9",
+                                            "S1",  "S2",  "S3",  "S4",  "S5",   "S6",    "S7",  "S8", "S9",
+                                            "Ton", "Nan", "Sha", "Pei", "Haku", "Hatsu", "Chun"};
     return name == HaiName::None ? "None" : names[int(name)];
 }
 
@@ -55,7 +60,7 @@ const char* GetHaiString(HaiName name) {
         "イーワン", "リャンワン", "サンワン", "スーワン", "ウーワン", "ローワン", "チーワン", "パーワン", "キュウワン",
         "イーピン", "リャンピン", "サンピン", "スーピン", "ウーピン", "ローピン", "チーピン", "パーピン", "キュウピン",
         "イーソウ", "リャンソウ", "サンソウ", "スーソウ", "ウーソウ", "ローソウ", "チーソウ", "パーソウ", "キュウソウ",
-        "トン", "ナン", "シャー", "ペー", "ハク", "ハツ", "チュン"};
+        "トン",     "ナン",       "シャー",   "ペー",     "ハク",     "ハツ",     "チュン"};
     return names[int(name)];
 }
 

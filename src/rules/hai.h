@@ -8,6 +8,7 @@ namespace rules {
 
 enum class HaiType { Manzu, Pinzu, Souzu, FanPai, Sangen };
 
+// clang-format off
 enum class HaiName {
     None = -1,
     M1, M2, M3, M4, M5, M6, M7, M8, M9,
@@ -15,6 +16,7 @@ enum class HaiName {
     S1, S2, S3, S4, S5, S6, S7, S8, S9,
     Ton, Nan, Sha, Pei, Haku, Hatsu, Chun,
 };
+// clang-format on
 
 // A wind: of a seat (Ton deals) or of the round.
 enum class Fan { Ton, Nan, Sha, Pe };
@@ -23,14 +25,14 @@ enum class Fan { Ton, Nan, Sha, Pe };
 // that very object. A hand is played with one set of them (MakeHaiSet); everything else refers to its tiles.
 struct HaiData {
     HaiType haiType = HaiType::Manzu;
-    int number = 0;          // within its suit: 1 to 9, winds 1 to 4, dragons 1 to 3
-    int id = -1;             // kind code with gaps, so that id + 1 never leaves a suit; indexes per-kind arrays
+    int number = 0;  // within its suit: 1 to 9, winds 1 to 4, dragons 1 to 3
+    int id = -1;     // kind code with gaps, so that id + 1 never leaves a suit; indexes per-kind arrays
     HaiName haiName = HaiName::None;
-    int originalID = -1;     // which of the 136 (108) physical tiles
+    int originalID = -1;  // which of the 136 (108) physical tiles
     bool isAka = false;
-    bool isNaki = false;     // taken by a call: lies sideways in its meld
-    bool isSengen = false;   // the discard that declared riichi: lies sideways in the river
-    bool isFixed = false;    // may not be discarded now
+    bool isNaki = false;    // taken by a call: lies sideways in its meld
+    bool isSengen = false;  // the discard that declared riichi: lies sideways in the river
+    bool isFixed = false;   // may not be discarded now
     bool isTsumoGiri = false;
 
     HaiData() = default;

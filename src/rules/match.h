@@ -14,8 +14,8 @@ namespace rules {
 class ModelTiles {
 public:
     explicit ModelTiles(bool sanma = false);
-    const HaiList& HaiTypeList() const { return list; }                        // in order of id
-    HaiData* operator[](int id) const { return byId[std::size_t(id)]; }        // null where no kind in play has this id
+    const HaiList& HaiTypeList() const { return list; }                  // in order of id
+    HaiData* operator[](int id) const { return byId[std::size_t(id)]; }  // null where no kind in play has this id
     ModelTiles(ModelTiles&&) = default;
     ModelTiles& operator=(ModelTiles&&) = default;
 
@@ -28,13 +28,13 @@ private:
 // What the rules read of a match. The table's match state derives from it; several can live side by side.
 struct Match {
     SettingValues settingValues;
-    Fan ba = Fan::Ton;         // round wind
-    int kyoku = 1;             // hand number within the round wind, from 1
+    Fan ba = Fan::Ton;  // round wind
+    int kyoku = 1;      // hand number within the round wind, from 1
     int honba = 0;
-    int turn = 0;              // tiles still to be drawn
-    int renchanOyaCount = 0;   // the dealer's wins in a row
-    HaiList doraHyoujiHaiList; // indicators shown so far, in order of reveal
-    HaiList doraHaiList;       // the dora each of them names
+    int turn = 0;               // tiles still to be drawn
+    int renchanOyaCount = 0;    // the dealer's wins in a row
+    HaiList doraHyoujiHaiList;  // indicators shown so far, in order of reveal
+    HaiList doraHaiList;        // the dora each of them names
     HaiList uraDoraHyoujiHai;
     HaiList uraDoraHai;
     std::vector<PlayLog> playLog;  // the running hand, oldest first

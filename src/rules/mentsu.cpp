@@ -32,8 +32,8 @@ namespace Shuntsu {
 
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen) {
     const HaiList t = Sort(HaiList{a, b, c});
-    return MakeMentsu(MentsuType::Shuntsu, isOpen ? NakiType::Chi : NakiType::AfterNakiPass, isOpen,
-                      {t[0], t[1], t[2]}, 1);
+    return MakeMentsu(MentsuType::Shuntsu, isOpen ? NakiType::Chi : NakiType::AfterNakiPass, isOpen, {t[0], t[1], t[2]},
+                      1);
 }
 
 MentsuList FindFull(HaiSpan hai) {

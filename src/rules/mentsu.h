@@ -52,29 +52,29 @@ bool IsEqual(const Mentsu& a, const Mentsu& b);
 
 namespace Shuntsu {
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen = false);
-MentsuList FindFull(HaiSpan hai);                  // every choice of physical tiles
-}
+MentsuList FindFull(HaiSpan hai);  // every choice of physical tiles
+}  // namespace Shuntsu
 
 namespace Kotsu {
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen = false);
-MentsuList Find(HaiSpan hai, bool all = false);    // all: every choice of physical tiles
-}
+MentsuList Find(HaiSpan hai, bool all = false);  // all: every choice of physical tiles
+}  // namespace Kotsu
 
 namespace Kantsu {
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, HaiData* d, NakiType nakiType);
 MentsuList Find(HaiSpan hai);
-MentsuList Find(HaiSpan hai, HaiData* target);     // of the hand with the target: those of the target's kind
-}
+MentsuList Find(HaiSpan hai, HaiData* target);  // of the hand with the target: those of the target's kind
+}  // namespace Kantsu
 
 namespace Toitsu {
 Mentsu Make(HaiData* a, HaiData* b);
 MentsuList Find(HaiSpan hai, bool all = false);
-}
+}  // namespace Toitsu
 
 namespace Tatsu {
 Mentsu Make(HaiData* a, HaiData* b, bool isOpen = false);
-MentsuList Find(HaiSpan hai);                      // at most one from each tile
-MentsuList FindAll(HaiSpan hai);                   // every choice of physical tiles
-}
+MentsuList Find(HaiSpan hai);     // at most one from each tile
+MentsuList FindAll(HaiSpan hai);  // every choice of physical tiles
+}  // namespace Tatsu
 
 }  // namespace rules

@@ -20,7 +20,7 @@ enum class PlayLogType {
     Reach = 6,
     TsumoAgari = 7,
     Ron = 8,
-    RonCancel = 9,           // declined an offered ron
+    RonCancel = 9,            // declined an offered ron
     RonReachImpossible = 10,  // in riichi, the tile completes the hand, but it may not win on it
 };
 

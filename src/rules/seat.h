@@ -10,14 +10,14 @@ enum class AgariType { Tsumo, Ron };
 
 // What the rules read of a seat. The table's seats derive from it and keep it up to date.
 struct Seat {
-    HaiList teHai;              // the concealed hand in hand order, without the drawn tile
-    HaiData* tsumo = nullptr;   // the drawn tile while the seat holds one
-    MentsuList furo;            // called melds, closed kans included, in order of calling
-    HaiList daHaiAllList;       // everything discarded in this hand, in order, called tiles included
-    Fan fan = Fan::Ton;         // seat wind
-    bool reach = false;         // in riichi
-    bool doujunFuritenFlag = false;  // let a winning tile pass since its last draw
-    std::string playerName;     // for the debug log
+    HaiList teHai;                           // the concealed hand in hand order, without the drawn tile
+    HaiData* tsumo = nullptr;                // the drawn tile while the seat holds one
+    MentsuList furo;                         // called melds, closed kans included, in order of calling
+    HaiList daHaiAllList;                    // everything discarded in this hand, in order, called tiles included
+    Fan fan = Fan::Ton;                      // seat wind
+    bool reach = false;                      // in riichi
+    bool doujunFuritenFlag = false;          // let a winning tile pass since its last draw
+    std::string playerName;                  // for the debug log
     AgariType agariType = AgariType::Tsumo;  // written by the win judgement
 
     // No called meld but closed kans.

@@ -38,8 +38,8 @@ public:
         } else if (Object* buttons = &stage.Scene().Need("nakiButtons"); !buttons->Children().empty()) {
             const rules::NakiType answer = head.Answer();
             PressCall(*buttons, answer);
-        } else if (user->PlayerDahaiActive() && user->GetDaHaiSelectState() && view->Hand()->match.currentPlayer == user &&
-                   (!user->reach || user->thisTurnReach)) {
+        } else if (user->PlayerDahaiActive() && user->GetDaHaiSelectState() &&
+                   view->Hand()->match.currentPlayer == user && (!user->reach || user->thisTurnReach)) {
             // While tiles slide, another one may lie where this one is.
             const HandTile* tile = view->UserHand().Find(*head.DaHai());
             if (view->UserHand().IsStill()) Touch(const_cast<HandTile*>(tile));

@@ -22,8 +22,8 @@ static std::vector<std::string> Texts(const char* hand, CombSearchType type) {
 // Whoever compares splits takes the first or the last of equals.
 TEST(Decomposition, OrderOfSplits) {
     using Splits = std::vector<std::string>;
-    EXPECT_EQ(Texts("1123m", CombSearchType::Full),
-              (Splits{"{11m 23m}", "{11m}23m", "123m{}1m", "{11m 23m}", "{11m}23m", "{12m 13m}", "{12m}13m", "{23m}11m"}));
+    EXPECT_EQ(Texts("1123m", CombSearchType::Full), (Splits{"{11m 23m}", "{11m}23m", "123m{}1m", "{11m 23m}",
+                                                            "{11m}23m", "{12m 13m}", "{12m}13m", "{23m}11m"}));
     EXPECT_EQ(Texts("3456p", CombSearchType::Light), (Splits{"345p{}6p", "{34p 56p}"}));
     EXPECT_EQ(Texts("111m", CombSearchType::Light), (Splits{"111m{}", "{11m}1m"}));
     EXPECT_EQ(Texts("3456p", CombSearchType::Careless), (Splits{"345p{}6p", "345p{}6p", "456p{}3p", "456p{}3p"}));
@@ -50,7 +50,8 @@ TEST(Decomposition, LimitedSearchIsTheFullSearchWithoutTheRest) {
                 std::vector<HaiList> expected, found;
                 for (const MentsuCombination& c : all)
                     if (c.GetShanten() <= limit) expected.push_back(c.GetAllHai());
-                for (const MentsuCombination& c : GetAllMentsuPaturn(hai, furo, type, limit)) found.push_back(c.GetAllHai());
+                for (const MentsuCombination& c : GetAllMentsuPaturn(hai, furo, type, limit))
+                    found.push_back(c.GetAllHai());
                 ASSERT_EQ(found, expected) << Text(hai) << " up to " << limit;
             }
         }

@@ -13,10 +13,18 @@ TEST(Hai, PhysicalTilesAreNumberedAsInRecords) {
         HaiName name;
         bool isAka;
     };
-    for (const Case& c : {Case{false, 0, HaiName::M1, false}, {false, 26, HaiName::S9, false}, {false, 27, HaiName::Ton, false},
-                          {false, 33, HaiName::Chun, false}, {false, 12, HaiName::M5, false}, {false, 114, HaiName::M5, true},
-                          {false, 115, HaiName::P5, true}, {false, 116, HaiName::S5, true}, {true, 17, HaiName::M9, false},
-                          {true, 90, HaiName::P5, true}, {true, 91, HaiName::S5, true}, {true, 107, HaiName::Chun, false}}) {
+    for (const Case& c : {Case{false, 0, HaiName::M1, false},
+                          {false, 26, HaiName::S9, false},
+                          {false, 27, HaiName::Ton, false},
+                          {false, 33, HaiName::Chun, false},
+                          {false, 12, HaiName::M5, false},
+                          {false, 114, HaiName::M5, true},
+                          {false, 115, HaiName::P5, true},
+                          {false, 116, HaiName::S5, true},
+                          {true, 17, HaiName::M9, false},
+                          {true, 90, HaiName::P5, true},
+                          {true, 91, HaiName::S5, true},
+                          {true, 107, HaiName::Chun, false}}) {
         const HaiData tile = MakeHaiSet(c.sanma, true).at(std::size_t(c.originalID));
         EXPECT_EQ(tile.originalID, c.originalID);
         EXPECT_STREQ(ToString(tile.haiName), ToString(c.name));

@@ -61,9 +61,8 @@ struct JudgedHand {
 
 private:
     std::map<std::string, bool> happened = {
-        {"riichi", false}, {"double-riichi", false}, {"ippatsu", false}, {"first", false},
-        {"last", false},   {"rinshan", false},       {"chankan", false}, {"passed", false},
-        {"call", false},   {"early-call", false},
+        {"riichi", false},  {"double-riichi", false}, {"ippatsu", false}, {"first", false}, {"last", false},
+        {"rinshan", false}, {"chankan", false},       {"passed", false},  {"call", false},  {"early-call", false},
     };
 
     void Read(const std::string& word) {

@@ -115,8 +115,8 @@ TEST_F(FuritenTest, OwnDiscardsCountForEveryWinningTile) {
 }
 
 TEST_F(FuritenTest, LettingATilePassCountsUntilTheNextDrawOrForAllOfARiichi) {
-    match.playLog = {{PlayLogType::RonCancel, won, &seat}, {PlayLogType::Reach, won, &seat},
-                     {PlayLogType::RonCancel, won, &other}};
+    match.playLog = {
+        {PlayLogType::RonCancel, won, &seat}, {PlayLogType::Reach, won, &seat}, {PlayLogType::RonCancel, won, &other}};
     EXPECT_EQ(Judge(), Furiten::None);
     match.playLog.push_back({PlayLogType::RonReachImpossible, won, &seat});
     EXPECT_EQ(Judge(), Furiten::Reach);

@@ -23,9 +23,9 @@ public:
         const int kind = Roll(6);
         auto allowed = [&](const rules::HaiData& t) {
             if (kind <= 1) return true;
-            if (kind == 2) return t.haiType == rules::HaiType::Souzu;                                  // one suit
+            if (kind == 2) return t.haiType == rules::HaiType::Souzu;  // one suit
             if (kind == 3) return t.haiType == rules::HaiType::Pinzu || rules::IsJihai(t);
-            if (kind == 4) return t.haiType != rules::HaiType::Manzu && t.number <= 4;                 // crowded
+            if (kind == 4) return t.haiType != rules::HaiType::Manzu && t.number <= 4;  // crowded
             return t.haiType == rules::HaiType::Souzu || (t.haiType == rules::HaiType::Pinzu && t.number >= 6);
         };
         rules::HaiList wall;
@@ -47,7 +47,8 @@ private:
         for (rules::HaiData* first : wall) {
             rules::HaiList meld{first};
             for (rules::HaiData* t : wall)
-                if (t != first && meld.size() < 3 && t->id == (run ? meld.back()->id + 1 : first->id)) meld.push_back(t);
+                if (t != first && meld.size() < 3 && t->id == (run ? meld.back()->id + 1 : first->id))
+                    meld.push_back(t);
             if (meld.size() < 3) continue;
             furo.push_back(run ? rules::Shuntsu::Make(meld[0], meld[1], meld[2], true)
                                : rules::Kotsu::Make(meld[0], meld[1], meld[2], true));

@@ -16,13 +16,13 @@ TEST(Shanten, OfKnownHands) {
              {"123m456p789s11222z", -1, -1},
              {"123m456p789s1122z", 0, 0},
              {"123m456p789s1z222z", 0, 0},
-             {"147m147p147s1234z", 13, 6},      // nothing forms a group: the special forms alone count
-             {"1188m2277p3366s5z", 3, 0},       // seven pairs
-             {"19m19p19s1234567z", 13, 0},      // thirteen orphans
+             {"147m147p147s1234z", 13, 6},  // nothing forms a group: the special forms alone count
+             {"1188m2277p3366s5z", 3, 0},   // seven pairs
+             {"19m19p19s1234567z", 13, 0},  // thirteen orphans
              {"19m19p19s12345677z", 7, -1},
-             {"5555m123p456p789p", 1, 1},       // would wait on a fifth 5m
+             {"5555m123p456p789p", 1, 1},  // would wait on a fifth 5m
              {"1111z123p456p789p", 1, 1},
-             {"5555m123p456p789p9s", 0, 0},     // discards a 5m and waits on 9s
+             {"5555m123p456p789p9s", 0, 0},  // discards a 5m and waits on 9s
              {"5555m1111z123p456p", 1, 1},
              {"13579m13579p135s", 4, 4},
          }) {

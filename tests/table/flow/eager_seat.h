@@ -41,9 +41,10 @@ struct EagerHead {
             }
             case Quads: return 100 * Others([&](const PlayerBase& other) { return count(other) >= 2; });
             case Winds:
-                return tile->haiType != rules::HaiType::FanPai ? 0 : 100 * Others([&](const PlayerBase& other) {
-                    return other.kawa.empty() ? count(other) > 0 : other.kawa[0].hai->id == tile->id;
-                });
+                if (tile->haiType != rules::HaiType::FanPai) return 0;
+                return 100 * Others([&](const PlayerBase& other) {
+                           return other.kawa.empty() ? count(other) > 0 : other.kawa[0].hai->id == tile->id;
+                       });
             case Terminals: return rules::IsYaochu(*tile) ? 100 : 0;
             default: return 0;
         }
