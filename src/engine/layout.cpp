@@ -31,17 +31,14 @@ void Arrangement::Put(Object& child, Point corner) const {
 Point Row::Place(const std::vector<Object*>& children, Point room) {
     const auto main = [this](Point p) { return downwards ? p.y : p.x; };
     const auto cross = [this](Point p) { return downwards ? p.x : p.y; };
-    const auto lead = [](Align align, float free) {
-        return align == Align::Start ? 0 : align == Align::Centre ? free / 2 : free;
-    };
     float length = 0, width = 0;
     for (const Object* child : children) {
         length += main(child->Size()) + (child == children.front() ? 0 : main(spacing));
         width = std::max(width, cross(child->Size()));
     }
-    float at = fit ? 0 : lead(along, main(room) - length);
+    float at = fit ? 0 : ShareBefore(along) * (main(room) - length);
     for (Object* child : children) {
-        const float side = lead(across, (fit ? width : cross(room)) - cross(child->Size()));
+        const float side = ShareBefore(across) * ((fit ? width : cross(room)) - cross(child->Size()));
         Put(*child, downwards ? Point{side, at} : Point{at, side});
         at += main(child->Size()) + main(spacing);
     }

@@ -270,11 +270,7 @@ void Painter::Text(std::string_view text, Rect where, const TextStyle& style) {
     at->second.used = in->frames;
     if (in->state.rehearses) return;
     const TypeSet& type = at->second.type;
-    const auto lead = [](Align align, float free) {
-        return align == Align::Start ? 0 : align == Align::Centre ? free / 2 : free;
-    };
-    const Point corner =
-        Point{lead(style.across, room.x - type.block.x), lead(style.down, room.y - type.block.y)} + type.ink;
+    const Point corner = Point{ShareBefore(style.across), ShareBefore(style.down)} * (room - type.block) + type.ink;
     const Point size{float(type.picture->w), float(type.picture->h)};
     in->Draw(type.picture, {0, 0, size.x, size.y},
              {where.x + corner.x / scale, where.y + corner.y / scale, size.x / scale, size.y / scale}, White);

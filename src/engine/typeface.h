@@ -8,6 +8,8 @@ namespace engine {
 
 enum class Font { Sans, Brush };
 enum class Align { Start, Centre, End };  // left or top, middle, right or bottom
+// The share of the free room that lies before what is aligned.
+constexpr float ShareBefore(Align align) { return align == Align::Start ? 0 : align == Align::Centre ? 0.5f : 1; }
 
 // What a text looks like. Mark-up in it: <b>, <i>, <size=20>, <color=#rrggbb>, <color=#rrggbbaa>, <color=red>,
 // each with its closing tag. Whatever is not a whole, known pair of tags is drawn as it stands.

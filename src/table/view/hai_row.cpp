@@ -53,7 +53,7 @@ std::vector<Spot> RowSpots(const std::vector<HandColumn>& columns, const RowRoom
     float all = 0;
     for (std::size_t i = 0; i < columns.size(); i++) all += gap(i) + wide(i);
     const float tile = std::min(room.mostTile, room.width / all);
-    const float side = room.along == Align::Start ? 0 : room.along == Align::Centre ? 0.5f : 1;
+    const float side = ShareBefore(room.along);
     float x = -all * side;
     std::vector<Spot> spots;
     for (std::size_t i = 0; i < columns.size(); i++) {
