@@ -1,11 +1,11 @@
 #include "cpu/point_careless.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <functional>
 #include <utility>
-
-#include <fmt/format.h>
 
 #include "engine/log.h"
 #include "rules/dora.h"

@@ -11,7 +11,7 @@ using engine::Colour;
 using engine::TextStyle;
 
 // Surfaces, from the depth upwards.
-inline constexpr Colour night = Colour::Hex(0x07100f), felt = Colour::Hex(0x123d38), feltEdge = Colour::Hex(0x081f1e);
+inline constexpr Colour night = Colour::Hex(0x07100f), felt = Colour::Hex(0x123d38);
 inline constexpr Colour surface = Colour::Hex(0x10262a), surfaceRaised = Colour::Hex(0x1b383c);
 inline constexpr Colour line = Colour::Hex(0x8fb0a6, 0.28f), veil = Colour::Hex(0x020807, 0.62f);
 
@@ -56,10 +56,10 @@ inline constexpr float touch = 44;  // the least width and height of whatever is
 inline constexpr float cornerSmall = 5, corner = 9, cornerLarge = 14;
 
 // Seconds.
-inline constexpr float quick = 0.12f, eased = 0.2f, slow = 0.3f;
+inline constexpr float quick = 0.12f, eased = 0.2f;
 
 // Type.
-inline constexpr float sizeTiny = 10, sizeSmall = 12, sizeBody = 15, sizeHeading = 19, sizeTitle = 26, sizeHuge = 40;
+inline constexpr float sizeTiny = 10, sizeSmall = 12, sizeBody = 15, sizeHeading = 19, sizeTitle = 26;
 inline constexpr TextStyle tiny{.size = sizeTiny, .colour = soft}, small{.size = sizeSmall, .colour = soft};
 inline constexpr TextStyle body{.size = sizeBody, .colour = ivory};
 inline constexpr TextStyle strong{.size = sizeBody, .colour = ivory, .bold = true};

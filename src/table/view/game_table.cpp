@@ -33,6 +33,9 @@ namespace theme = ui::theme;
 
 namespace {
 
+constexpr float SlideTime = 0.16f;  // of tiles that give way to others
+constexpr double DialogAutoCloseTime = 1.5;
+
 // Far enough away that the table narrows only a little: its sides are as easy to read as its front.
 constexpr Camera Upright{.eye = {0, -9.8f, 30.5f}, .lookAt = {}, .zoom = 3140, .centre = {225, 328}};
 constexpr Camera Wide{.eye = {0, -9.4f, 17.7f}, .lookAt = {}, .zoom = 1965, .centre = {400, 202}};
@@ -304,7 +307,7 @@ void GameTable::DoraShown() {
 
 void GameTable::TileDrawn(PlayerBase& player) {
     if (player.IsUser()) PlaySe(*this, ui::Sound::draw);
-    Lay(player, fast ? 0 : quick);
+    Lay(player, fast ? 0 : SlideTime);
 }
 
 void GameTable::TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) {
@@ -323,7 +326,8 @@ void GameTable::TileDiscarded(PlayerBase& player, const Discard& discard, Finish
     }));
 }
 
-void GameTable::HandChanged(PlayerBase& player) { Lay(player, fast ? 0 : quick); }
+void GameTable::KawaChanged(PlayerBase& player) { Lay(player, SlideTime); }
+void GameTable::HandChanged(PlayerBase& player) { Lay(player, fast ? 0 : SlideTime); }
 
 void GameTable::MeldLaid(PlayerBase& player, const rules::Mentsu&) {
     lastDiscard = nullptr;

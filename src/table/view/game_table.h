@@ -59,7 +59,7 @@ public:
     void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override;
     void HandChanged(PlayerBase& player) override;
     void MeldLaid(PlayerBase& player, const rules::Mentsu& meld) override;
-    void KawaChanged(PlayerBase& player) override { Lay(player, quick); }
+    void KawaChanged(PlayerBase& player) override;
     void HandOpened(PlayerBase& player) override;
     void ShowWord(const char* spriteName, PlayerBase& player, rules::HaiData* ronHai, Finish finish) override;
     void AgariHaiBlock(const std::vector<int>& haiIds) override;
@@ -93,8 +93,6 @@ private:
     engine::Routine ALook(double seconds);
     engine::Routine ShowDraw(const HandResult& result);
 
-    static constexpr float quick = 0.16f;
-    static constexpr double DialogAutoCloseTime = 1.5;
     MahjongManager* hand = nullptr;
     engine::BoxTable* boxes = nullptr;
     UserSide* controls = nullptr;
