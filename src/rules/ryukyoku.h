@@ -1,17 +1,11 @@
 #pragma once
 
-#include <array>
-
 #include "rules/match.h"
 
 namespace rules {
 
 // How a hand ends without a winner; the numbers are those of hand records.
 enum class RyukyokuType { Normal, SufuRenda, KyushuKyuhai, FourReach, TripleRon, SukanNagare };
-
-// The pictures that announce them.
-inline constexpr std::array<const char*, 6> RyukyokuSpriteStrings{
-    "ryukyoku", "tx_su-hu-renda", "tx_kyuusyukyuuhai", "tx_yoninri-ti", "tx_santyaho-", "tx_su-kaikan"};
 
 // Whether the hand ends (or may be ended) this way. The caller asks only where the rule is on.
 bool SuFuRenda(const Match& match);                         // after a discard

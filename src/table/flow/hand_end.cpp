@@ -16,6 +16,10 @@ using namespace rules;
 using engine::Called;
 using engine::Routine;
 
+// The pictures that announce a draw.
+static constexpr const char* RyukyokuSpriteStrings[] = {"ryukyoku",      "tx_su-hu-renda", "tx_kyuusyukyuuhai",
+                                                        "tx_yoninri-ti", "tx_santyaho-",   "tx_su-kaikan"};
+
 // Moves the points, given in turn order, and says how low the lowest seat has come.
 int MahjongManager::Pay(const std::vector<int>& change) {
     int lowest = 0;
@@ -130,7 +134,7 @@ void MahjongManager::ShowAgariHai(const std::vector<PlayerBase*>& winnerList) {
 }
 
 engine::Task<MahjongManager::Next> MahjongManager::TochuRyukyoku(RyukyokuType type) {
-    co_await ShowWord(RyukyokuSpriteStrings[std::size_t(type)], *currentPlayer);
+    co_await ShowWord(RyukyokuSpriteStrings[int(type)], *currentPlayer);
     Ryukyoku(type);
     co_return Next::End;
 }

@@ -105,15 +105,12 @@ Routine MahjongManager::Begin() {
     if (!match.tutorialMode) {
         co_await Called([this](auto finish) { view.ShowCharts(finish); });
         co_await engine::Seconds(0.15);
-        std::string text = KyokuText();
-        if (match.honba != 0) text += " " + GetKansuji(match.honba) + "本場";
+        const std::string text = GetKyokuName(match.ba, match.kyoku, match.honba);
         co_await Called([&](auto finish) { view.ShowStart(text, User().fan, finish); });
     }
     if (CatchingUp()) RestartHalfwaySetUp(true);
     HaiPai();
 }
-
-std::string MahjongManager::KyokuText() const { return GetName(match.ba) + GetKansuji(match.kyoku) + "局"; }
 
 std::string MahjongManager::GetGameUserName(const std::string& name) const {
     return match.tutorialMode || name.empty() ? MatchState::DefaultGameUserName : name;

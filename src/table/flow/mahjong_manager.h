@@ -53,7 +53,6 @@ public:
     int GetBestTurn() const;  // the round of draws that the hand has reached
 
     // --- How the hand goes.
-    std::string KyokuText() const;                          // 東一局
     bool Replaying() const { return match.IsReplaying(); }  // decisions come from the record
     bool WatchedReplay() const;  // with replay tools and a way back in place of the play header
     bool KyokuEnd() const { return kyokuEnd; }

@@ -27,10 +27,10 @@ struct ServerHistoryData;
 
 // How somebody has played online lately, each value from 0 to 5.
 struct PlayStyle {
-    using Values = std::array<int, 5>;  // attack, defence, speed, adaptability, intuition
+    using Values = std::array<int, 5>;      // attack, defence, speed, adaptability, intuition
     std::optional<Values> now{}, before{};  // of this period and of the one before
-    int gamesToGo = 0;                  // until there are values
-    bool locked = false;                // only for holders of a season pass
+    int gamesToGo = 0;                      // until there are values
+    bool locked = false;                    // only for holders of a season pass
 };
 
 // The coordinator of an online match. What a seat decides is sent, and applied when it comes back from here.

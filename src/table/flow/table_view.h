@@ -33,10 +33,10 @@ public:
     virtual void ShowCharts(Finish finish) { finish(); }          // the players' styles, online
     // "東二局 一本場", with the wind that the user sits in.
     virtual void ShowStart(const std::string& /*text*/, rules::Fan /*userFan*/, Finish finish) { finish(); }
-    virtual void Dealt() {}                             // all hands, the first dora, sticks and tiles left
-    virtual void HeaderChanged() {}                     // replay tools or play header: MahjongManager::WatchedReplay
-    virtual void CatchUp(bool /*running*/) {}           // an interrupted hand is being played up to where it stopped
-    virtual void SpeedChanged(bool /*fast*/) {}         // fast: discards do not fly
+    virtual void Dealt() {}                      // all hands, the first dora, sticks and tiles left
+    virtual void HeaderChanged() {}              // replay tools or play header: MahjongManager::WatchedReplay
+    virtual void CatchUp(bool /*running*/) {}    // an interrupted hand is being played up to where it stopped
+    virtual void SpeedChanged(bool /*fast*/) {}  // fast: discards do not fly
     // A short notice for the user. False if it must not follow itself and was the last one.
     virtual bool Toast(const std::string& /*text*/, bool /*duplicateAllow*/) { return true; }
 
