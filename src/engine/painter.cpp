@@ -74,7 +74,7 @@ struct Painter::Inside {
     void Draw(const Picture& picture, Rect part, Rect where, Colour tint) {
         const Transform& t = state.toPixels;
         raster::Tint colour = raster::ToTint(tint.Faded(state.alpha));
-        if (colour[3] == 0) return;
+        if (colour[3] == 0 || part.width <= 0 || part.height <= 0) return;
         if (state.shines) colour[3] = 0;
         const Point size = where.Size() * ScaleOf(t);
         const bool exact = std::abs(size.x - part.width) < .75f && std::abs(size.y - part.height) < .75f;
@@ -191,6 +191,8 @@ void Painter::Box(Rect where, const BoxStyle& style) {
     // The box's own space has pixels as its unit and its centre at (0, 0).
     Point half = where.Size() * scale * .5f, centre = t(where.Centre());
     if (half.x <= 0 || half.y <= 0 || in->state.rehearses) return;
+    if (std::abs(t.a * t.d - t.b * t.c) < 1e-3f * scale.x * scale.y)
+        return;  // pressed flat, though not along its sides
     if (Upright(t)) {
         const raster::Area edges = Around(Corners(t, where));
         half = Point{float(edges.right - edges.left), float(edges.bottom - edges.top)} * .5f;
@@ -201,7 +203,7 @@ void Painter::Box(Rect where, const BoxStyle& style) {
     };
     const float radius = std::min(style.radius * unit, std::min(half.x, half.y));
     const auto add = [&](const raster::Box& box, const raster::Area& solid = {}) {
-        in->target->Add(box, box.Bounds().Common(in->state.clip), {}, solid);
+        if (box.half.x > 0 && box.half.y > 0) in->target->Add(box, box.Bounds().Common(in->state.clip), {}, solid);
     };
     if (style.shadow.a > 0) {
         const float blur = std::max(.5f, style.shadowBlur * unit);

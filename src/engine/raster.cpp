@@ -171,8 +171,7 @@ WIDE void BoxCover(float* __restrict cover, int n, Point at, Point step, const B
 }  // namespace
 
 Area Area::Around(float l, float t, float r, float b) {
-    // What has been squeezed flat may lie at no number at all; it is empty then.
-    const auto whole = [](float v) { return v > -30000 ? int(std::min(v, 30000.f)) : -30000; };
+    const auto whole = [](float v) { return int(std::clamp(v, -30000.f, 30000.f)); };
     return {whole(std::floor(l)), whole(std::floor(t)), whole(std::ceil(r)), whole(std::ceil(b))};
 }
 
@@ -291,8 +290,8 @@ void Quad::Draw(const Target& to, const Pixmap& from) const {
             if (any) {  // much of a light or a word is empty
                 MixRow(out, places, n);
                 if (tint != NoTint) TintRow(out, n, tint);
-                const auto soften = [&](int from_, int to_) {
-                    for (int i = std::max(x, from_); i < std::min(x + n, to_); i++)
+                const auto soften = [&](int begin, int stop) {
+                    for (int i = std::max(x, begin); i < std::min(x + n, stop); i++)
                         out[i - x] = Scale(out[i - x],
                                            Pixel(std::clamp(edges.Inside(float(i) + .5f, py) + .5f, 0.f, 1.f) * 256));
                 };
