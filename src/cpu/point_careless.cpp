@@ -299,7 +299,7 @@ private:
     static constexpr float yakuman = 8;
 };
 
-#define FIGURE(of, name) std::pair<const char*, float>(#name, of.name)
+#define FIGURE(of, name) std::pair<const char*, float>(#name, (of).name)
 
 void LogLines(std::initializer_list<std::pair<const char*, float>> figures) {
     std::string text;
