@@ -11,7 +11,6 @@
 #include "app/scenes.h"
 #include "engine/painter.h"
 #include "table/view/current_match.h"
-#include "ui/main_manager.h"
 
 namespace {
 

@@ -1,8 +1,9 @@
 #include <benchmark/benchmark.h>
 
+#include <random>
+
 #include "rules/hands.h"
 #include "rules/machi.h"
-#include "rules/random_hands.h"
 #include "rules/shanten.h"
 
 using namespace rules;

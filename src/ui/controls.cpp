@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/animation.h"
-#include "engine/layout.h"
 #include "engine/stage.h"
 #include "ui/dialog.h"
 #include "ui/lists.h"

@@ -4,7 +4,6 @@
 #include <numbers>
 
 #include "engine/painter.h"
-#include "engine/stage.h"
 #include "engine/widgets.h"
 #include "ui/theme.h"
 

@@ -4,7 +4,6 @@
 #include "engine/stage.h"
 #include "engine/widgets.h"
 #include "ui/controls.h"
-#include "ui/dialog.h"
 #include "ui/effects.h"
 #include "ui/lists.h"
 #include "ui/main_manager.h"

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "data/store.h"
-#include "rules/hora.h"
 #include "rules/shanten.h"
+#include "rules/tensu_info.h"
 #include "table/flow/bookkeeping.h"
 #include "table/flow/mahjong_manager.h"
 #include "table/flow/settlement.h"

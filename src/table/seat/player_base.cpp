@@ -189,7 +189,7 @@ bool PlayerBase::IsNagashiMangen() const {
 bool PlayerBase::Offered(NakiType type) const { return !answered && std::ranges::count(nakiType, type); }
 
 void PlayerBase::Ask(NakiParam about, std::vector<NakiType> offered, NakiType pass) {
-    nakiParam = std::move(about);
+    nakiParam = about;
     nakiType = std::move(offered);
     nakiType.push_back(pass);
     IsAgari.reset();

@@ -1,7 +1,6 @@
 #include "table/view/assist_panel.h"
 
 #include "engine/animation.h"
-#include "engine/stage.h"
 #include "table/flow/mahjong_manager.h"
 #include "ui/controls.h"
 #include "ui/sprite_manager.h"

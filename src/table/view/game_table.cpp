@@ -5,7 +5,6 @@
 #include "data/store.h"
 #include "engine/animation.h"
 #include "engine/stage.h"
-#include "rules/dora.h"
 #include "rules/hai_utility.h"
 #include "table/flow/table_services.h"
 #include "table/view/analysis_frame.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/painter.h"
-#include "engine/stage.h"
 #include "table/seat/player_base.h"
 #include "ui/theme.h"
 

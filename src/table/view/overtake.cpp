@@ -4,12 +4,10 @@
 #include <functional>
 
 #include "engine/animation.h"
-#include "engine/stage.h"
 #include "rules/hai_utility.h"
 #include "table/flow/settlement.h"
 #include "table/view/game_table.h"
 #include "table/view/point_change.h"
-#include "ui/controls.h"
 #include "ui/theme.h"
 
 namespace table {

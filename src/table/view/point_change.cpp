@@ -3,10 +3,8 @@
 #include <algorithm>
 
 #include "engine/animation.h"
-#include "engine/stage.h"
 #include "table/view/game_table.h"
 #include "ui/controls.h"
-#include "ui/sprite_manager.h"
 #include "ui/theme.h"
 
 namespace table {

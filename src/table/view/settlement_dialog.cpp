@@ -1,6 +1,5 @@
 #include "table/view/settlement_dialog.h"
 
-#include "engine/stage.h"
 #include "table/view/effect.h"
 #include "table/view/game_table.h"
 #include "ui/controls.h"

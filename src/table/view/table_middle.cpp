@@ -3,7 +3,6 @@
 #include <array>
 #include <cmath>
 
-#include "data/store.h"
 #include "engine/painter.h"
 #include "engine/stage.h"
 #include "table/view/game_table.h"

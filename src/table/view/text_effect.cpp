@@ -7,7 +7,6 @@
 #include <utility>
 #include <vector>
 
-#include "engine/stage.h"
 #include "engine/unicode.h"
 #include "rules/tensu_info.h"
 #include "table/seat/player_base.h"

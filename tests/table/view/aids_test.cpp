@@ -2,7 +2,6 @@
 
 #include "engine/widgets.h"
 #include "table/view/analysis_frame.h"
-#include "table/view/assist_panel.h"
 #include "table/view/hai_row.h"
 #include "table/view/overtake.h"
 #include "table/view/reach_info_dialog.h"

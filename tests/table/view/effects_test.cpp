@@ -7,7 +7,6 @@
 #include "engine/widgets.h"
 #include "table/view/brush_number.h"
 #include "table/view/effect.h"
-#include "table/view/film.h"
 #include "table/view/result_dialog.h"
 #include "table/view/text_effect.h"
 #include "table/view/written_win.h"
