@@ -251,7 +251,7 @@ constexpr Tab allTabs[] = {{"ルール", BuildRules, true},
 
 ui::Screen& AddSettings(Object& scene, std::string_view backTo = "") {
     const table::MatchState& match = MatchOf(scene);
-    const bool withRules = !match.onlineMode && !match.onlineMatchingWaitMode && !match.getsureiKaiMode;
+    const bool withRules = match.IsLocal() && !match.getsureiKaiMode;
     auto& screen = scene.Add<ui::Screen>("設定", backTo);
     for (const Tab& tab : allTabs)
         if (withRules || !tab.isRule) tab.build(screen.Body().Add<SettingPage>(tab.label));

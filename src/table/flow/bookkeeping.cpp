@@ -139,7 +139,7 @@ void Books::WinningYaku(ServerHistoryData& history) {
             if (yaku.Is(YakuName::Ippatsu)) Count(userIppatsuHoraCount);
         }
     }
-    if (!match.IsReplaying() && !match.onlineMode && !match.onlineMatchingWaitMode && !store.debug.NotDataSend())
+    if (!match.IsReplaying() && match.IsLocal() && !store.debug.NotDataSend())
         hand.services.posts->Paifu(match.reproduction, paifu);
 }
 
@@ -428,8 +428,7 @@ void RecordShukyoku(MahjongManager& hand) {
         store.Icons(kind).UpdateKey(played, 1);
     }
     hand.services.matchEnds->RateCheck(userRank);
-    if (!match.IsReplaying() && !match.onlineMode && !match.onlineMatchingWaitMode)
-        hand.services.matchEnds->Reward(match, userRank);
+    if (!match.IsReplaying() && match.IsLocal()) hand.services.matchEnds->Reward(match, userRank);
     if (match.onlineMode) hand.services.online->Shukyoku(userRank);
 }
 

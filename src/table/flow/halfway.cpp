@@ -100,7 +100,7 @@ void MahjongManager::RestartHalfway() {
 }
 
 bool MahjongManager::MaySaveRestartHalfwayData() const {
-    return !match.onlineMode && !match.onlineMatchingWaitMode && !match.tutorialMode && !Replaying() && !Shukyoku();
+    return match.IsLocal() && !match.tutorialMode && !Replaying() && !Shukyoku();
 }
 
 void MahjongManager::SaveRestartHalfwayData() {

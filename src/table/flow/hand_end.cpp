@@ -224,7 +224,7 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
 void MahjongManager::KyokuEndAction() {
     if (services.store.debug.ReproductionLocalSave())
         services.store.debug.SaveText("/_Debug/reproductionKyokuData_Local.txt", match.reproduction.GetStringFormat());
-    if (match.TVMode() && !match.tutorialMode && !match.onlineMode && !match.onlineMatchingWaitMode)
+    if (match.TVMode() && !match.tutorialMode && match.IsLocal())
         services.interstitials->KyokuEnds(match, match.ba, match.kyoku, result.shukyoku);
 }
 
@@ -260,8 +260,7 @@ bool MahjongManager::NextKyoku() {
             EndMatch();
         }
     }
-    if (!Replaying() && !match.onlineMode && !match.onlineMatchingWaitMode)
-        services.interstitials->KyokuEnds(match, ba, kyoku, result.shukyoku);
+    if (!Replaying() && match.IsLocal()) services.interstitials->KyokuEnds(match, ba, kyoku, result.shukyoku);
     return result.shukyoku;
 }
 

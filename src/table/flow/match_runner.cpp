@@ -50,7 +50,7 @@ bool MatchRunner::PrepareNextHand() {
     view.HandLeaves();
     hand.reset();
     match.restartHalfwayMode = false;
-    if (!match.onlineMode && !match.onlineMatchingWaitMode) DeleteRestartData(match, services.store);
+    if (match.IsLocal()) DeleteRestartData(match, services.store);
     return true;
 }
 

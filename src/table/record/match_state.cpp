@@ -12,9 +12,7 @@ data::GameType MatchState::GameType() const {
     return TofuMode() ? data::GameType::Tonpu : data::GameType::Hanchan;
 }
 
-bool MatchState::OnlyCPUMode() const {
-    return !onlineMode && !getsureiKaiMode && !onlineMatchingWaitMode && !tutorialMode && !TVMode();
-}
+bool MatchState::OnlyCPUMode() const { return IsLocal() && !getsureiKaiMode && !tutorialMode && !TVMode(); }
 
 data::MatchKind MatchState::Kind() const {
     return {.tofuMode = TofuMode(),

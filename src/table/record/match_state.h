@@ -67,6 +67,8 @@ struct MatchState : rules::Match {
     bool TofuMode() const { return LastBa() == 1; }
     data::GameType GameType() const;
     bool IsReplaying() const { return reproductionManageType == ReproductionManageType::Play; }
+    // Played for its own sake: neither online nor while an online match is sought.
+    bool IsLocal() const { return !onlineMode && !onlineMatchingWaitMode; }
     bool OnlyCPUMode() const;
     data::MatchKind Kind() const;  // what statistics, diary and history ask for
     bool DiarySaveActive() const { return CountsForDiary(Kind()); }
