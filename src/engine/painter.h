@@ -48,8 +48,8 @@ public:
     // Pictures and texts lie on whole pixels, which keeps them sharp. What follows may lie in between, until Restore: a
     // little softer, but a slow motion has no steps. And whatever grows or shrinks is stretched, not made anew.
     void Glide();
-    // Pictures that follow are light, until Restore: they are soft, and only brighten what lies below. Not within a kept
-    // layer.
+    // Pictures that follow are light, until Restore: they are soft, and only brighten what lies below. Not within a
+    // kept layer.
     void Shine();
     // Nothing that follows is seen, until Restore. Its pictures and texts are made meanwhile, a few each frame, so that
     // the frame that shows them need not wait: ask until then.
