@@ -100,7 +100,7 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
     } else {
         const bool again = hai == doubleTapTehaiOne;
         commit = again && now - doubleTapTehaiOneTime < doubleTapTimeMax;
-        if (again && !commit) mahjongManager.Toast("すばやく2回タップすると捨てられます", false);
+        if (again && !commit) mahjongManager.Toast("すばやく2回タップすると捨てられます");
         doubleTapTehaiOne = hai;
         doubleTapTehaiOneTime = now;
     }

@@ -86,6 +86,7 @@ void AssistPanel::UpdateLayout() {
         switches[i]->Need<Image>("image").sprite = ui::SpriteManager::GetText(on ? "bt_5_2" : "bt_5_1");
         switches[i]->Need<Text>("text").style.colour = on ? White : theme::tabOff;
     }
+    switches[2]->alpha = player && player->lastShanten <= 0 ? 1 : 0.5f;  // for ready hands only
     // Folded away, the tab still tells that something decides for the user.
     tab->style.label.colour = any ? theme::gold : theme::soft;
 }

@@ -72,7 +72,8 @@ void HandScroller::Raise(const rules::HaiData* hai) {
     const HandTile* tile = hai ? row->Find(*hai) : nullptr;
     if (!tile) return;
     const float at = tile->CurrentSpot().x - Position().x;
-    if (at < 0 || at > Size().x) SelectionHai(*hai);  // chosen out of sight
+    constexpr float Half = Tile / 2;  // a finger that sees a part of it should not lose it
+    if (at < -Half || at > Size().x + Half) SelectionHai(*hai);
 }
 
 void HandScroller::OnFrame() {

@@ -26,6 +26,12 @@ int Value(const PlayerBase& winner, int value) {
 
 }  // namespace
 
+static bool Leads(const MahjongManager& hand) {
+    return std::ranges::all_of(hand.AllPlayer(), [&user = hand.User()](const PlayerBase* other) {
+        return other == &user || other->point < user.point;
+    });
+}
+
 std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
     const PlayerBase& user = hand.User();
     const int deposits = hand.match.kyotakuPoint, honba = hand.match.GetTsumibouPoint();
@@ -39,7 +45,7 @@ std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
         return std::ranges::any_of(hand.AllPlayer(),
                                    [&](const PlayerBase* other) { return other != &user && holds(*other); });
     };
-    const bool leads = !anybody([&](const PlayerBase& other) { return other.point >= user.point; });
+    const bool leads = Leads(hand);
 
     std::array<std::string, 4> texts;
     texts[0] = "ダブル役満\n目指して\nツモ和了";
@@ -82,7 +88,8 @@ void ShowGyakutenInfo(GameTable& table) {
     const ButtonStyle veil = theme::Flat(BoxStyle::Plain(theme::veil), BoxStyle::Plain(theme::veil), {});
     auto& screen = table.GetObject().Need("dialogs").Add<Button>("gyakutenInfo", Place{}, veil);
     screen.Add<Text>("title", Place{{.y = -196, .width = 420, .height = 32}, {.y = -200, .width = 420, .height = 32}},
-                     "この局でトップに立つ条件", theme::title.With(&TextStyle::size, theme::sizeHeading));
+                     Leads(*table.Hand()) ? "この局でトップを守る条件" : "この局でトップに立つ条件",
+                     theme::title.With(&TextStyle::size, theme::sizeHeading));
     const std::array<std::string, 4> texts = GyakutenInfo(*table.Hand());
     for (const PlayerBase* player : table.Hand()->AllPlayer()) {
         Panel& card = screen.Add<Panel>("card", SeatCardPlace(player->position, 104),

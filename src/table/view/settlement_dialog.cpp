@@ -32,8 +32,14 @@ Object& AddRow(Object& parent, const HandResult::Seisan& seisan, int rank, bool 
 
     constexpr TextStyle middle{.size = 17, .wrap = false, .shrink = true};
     const Colour colour = online ? theme::nameSettlement : theme::nameFree;
-    row.Add<Text>("name", Both(Spot::At({0, 0.5f}, x + 4, 0, -x - PointRight - PointWidth - 8, 30, {1, 0})),
-                  player.playerName, middle.In(colour).Left().Plain());
+    const auto line = [x](float y, float height) {
+        return Both(Spot::At({0, 0.5f}, x + 4, y, -x - PointRight - PointWidth - 8, height, {1, 0}));
+    };
+    // Computer players share their names.
+    static constexpr const char* seats[] = {"", "右の席", "向かいの席", "左の席"};
+    const bool tells = !online && !player.IsUser();
+    if (tells) row.Add<Text>("seat", line(13, 16), seats[player.position], theme::small.Left());
+    row.Add<Text>("name", line(tells ? -7 : 0, 26), player.playerName, middle.In(colour).Left().Plain());
     row.Add<Text>("point", Both(Spot::At({1, 0.5f}, -PointRight, 0, PointWidth, 26)),
                   std::to_string(player.point + seisan.uma), middle.In(theme::soft).Right());
     const int score = player.seisanPoint;
@@ -68,7 +74,7 @@ void ShowSettlement(GameTable& table, const HandResult& result, std::function<vo
     film.realTime = true;
     if (result.junban[0]->IsUser()) Celebrate(screen, film);
 
-    const float rowsHeight = float(result.seisan.size()) * (RowHeight + RowGap) - RowGap, height = rowsHeight + 150;
+    const float rowsHeight = float(result.seisan.size()) * (RowHeight + RowGap) - RowGap, height = rowsHeight + 172;
     Panel& frame = screen.Add<Panel>("frame", Place{{.width = 430, .height = height}, {.width = 520, .height = height}},
                                      theme::dialog);
     frame.Add<Text>("title", Both(Spot::At({0.5f, 0}, 0, 12, 300, 40)), "終局", theme::brush);
@@ -78,6 +84,8 @@ void ShowSettlement(GameTable& table, const HandResult& result, std::function<vo
     caption("持ち点+ウマ", PointRight);
     caption("スコア", 10);
     Object& list = frame.Add<Object>("rows", Both(Spot::At({0.5f, 0}, 0, 58, -2 * Margin, rowsHeight, {1, 0})));
+    frame.Add<Text>("formula", Both(Spot::At({0.5f, 0}, 0, 64 + rowsHeight, -2 * Margin, 18, {1, 0})),
+                    "スコア ＝（持ち点＋ウマ－30000）÷1000　　1位は残りの合計", theme::small.Shrinking());
     const MatchState& match = table.Hand()->match;
     double now = 0;
     for (std::size_t i = 0; i < result.seisan.size(); i++, now += 0.1) {

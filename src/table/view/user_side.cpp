@@ -195,7 +195,10 @@ void UserSide::RaiseHai(rules::HaiData* hai, bool) {
     scroller->Raise(hai);
 }
 void UserSide::ReachCancelButton(bool shown) { reachCancel->SetActive(shown); }
-void UserSide::ShantenText(const std::string& text) { shanten->text = text; }
+void UserSide::ShantenText(const std::string& text) {
+    shanten->text = text;
+    assist->UpdateLayout();
+}
 
 // Open while the button is held; after a mere tap long enough to be read.
 void UserSide::HoldReachInfo(bool held) {
@@ -263,8 +266,13 @@ void DiscardMark::Draw(Painter& painter) {
     if (!box || box->IsMoving()) return;
     const auto corners = table.Boxes().Outline(*box);
     const float pulse = asked ? 0.5f + 0.5f * float(std::sin(GetClock().Real() * 7)) : 0;
-    if (asked) painter.Area({corners[0], corners[1], corners[2], corners[3]}, theme::gold.Faded(0.28f * pulse), 5);
-    const float width = asked ? 2.5f + pulse : 2;
+    const float width = asked ? 3 + pulse : 2;
+    if (asked) {  // a halo, which leaves the face free
+        const Point centre = (corners[0] + corners[2]) * 0.5f;
+        auto halo = corners;
+        for (Point& corner : halo) corner = centre + (corner - centre) * 1.2f;
+        painter.Line(halo, 7 + 5 * pulse, theme::gold.Faded(0.5f), true);
+    }
     painter.Line(corners, width + 2, theme::ink.Faded(0.7f), true);
     painter.Line(corners, width, theme::gold, true);
 }
