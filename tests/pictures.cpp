@@ -40,6 +40,7 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
                std::ranges::any_of(hand->AllPlayer(),
                                    [](const table::PlayerBase* player) { return player->bestTensuInfo != nullptr; });
     if (moment == "draw") return hand->KyokuEnd() && hand->Result().winners.empty();
+    if (moment == "payments") return active("pointChange") && hand->Result().winners.empty();
     if (moment == "ura") return hand->KyokuEnd() && hand->Result().showUraDora;
     if (moment == "turn")
         return hand->match.turn < 50 && hand->match.currentPlayer == &hand->User() && hand->User().tsumo;

@@ -6,6 +6,7 @@
 namespace table {
 
 void Film::Move(double from, double seconds, std::function<void(float)> pose, float (*easing)(float)) {
+    if (from <= time) pose(easing(0));  // it may be seen before the film's first frame
     const auto later = std::ranges::upper_bound(parts, from, {}, &Part::from);
     parts.insert(later, {from, seconds, std::move(pose), {}, easing});
     length = std::max(length, from + seconds);

@@ -99,6 +99,7 @@ Places GameTable::GetPlaces() const { return Places(*boxes, GetStage().IsPortrai
 void GameTable::HandStarts(MahjongManager& newHand) {
     Clear();
     hand = &newHand;
+    pointsTold = false;
 }
 
 void GameTable::HeaderChanged() { GetObject().Need<TableHeader>("header").Update(); }
@@ -325,7 +326,7 @@ void GameTable::TileDiscarded(PlayerBase& player, const Discard& discard, Finish
     }));
 }
 
-void GameTable::KawaChanged(PlayerBase& player) { Lay(player, SlideTime); }
+void GameTable::KawaChanged(PlayerBase& player) { Lay(player, fast ? 0 : SlideTime); }
 void GameTable::HandChanged(PlayerBase& player) { Lay(player, fast ? 0 : SlideTime); }
 
 void GameTable::MeldLaid(PlayerBase& player, const rules::Mentsu&) {
@@ -378,6 +379,7 @@ Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
         for (const HandResult::Win& win : result.winners)
             co_await Called([&](auto next) { ShowResult(GetObject().Need("dialogs"), *hand, result, win, next); });
     }
+    pointsTold = true;
     co_await Called([&](auto next) { ShowPointChange(*this, result, next); });
     if (result.shibariEncho) Toast("延長戦に入ります");
     if (result.shukyoku && !result.watched) co_await Called([&](auto leave) { ShowSettlement(*this, result, leave); });

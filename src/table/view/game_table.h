@@ -41,6 +41,7 @@ public:
     // Where the user wants to go after the last result.
     enum class Way { Title, Again, GetsureiKai };
     Way way = Way::Title;
+    bool pointsTold = false;  // the user has seen what the hand's end changes
 
     void SettingsChanged();  // marks and aids may have come or gone
 

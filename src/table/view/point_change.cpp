@@ -24,14 +24,16 @@ Routine CountUp(Weak<Text> shown, int from, int to) {
 }  // namespace
 
 Place SeatCardPlace(int position, float height) {
-    static constexpr Point upright[] = {{0, 150}, {112, 20}, {0, -110}, {-112, 20}},
-                           wide[] = {{0, 98}, {230, -14}, {0, -126}, {-230, -14}};
-    const auto spot = [height](Point at) { return Spot{.x = at.x, .y = at.y, .width = 212, .height = height}; };
+    // Over the rivers: the hands, opened after a draw, stay in sight.
+    static constexpr Point upright[] = {{0, 132}, {101, 12}, {0, -108}, {-101, 12}},
+                           wide[] = {{0, 98}, {98, -14}, {0, -126}, {-98, -14}};
+    const auto spot = [height](Point at) { return Spot{.x = at.x, .y = at.y, .width = 192, .height = height}; };
     return {spot(upright[position]), spot(wide[position])};
 }
 
 void ShowPointChange(GameTable& table, const HandResult& result, std::function<void()> next) {
-    Object& screen = table.GetObject().Need("dialogs").Add<Panel>("pointChange", Place{}, BoxStyle::Plain(theme::veil));
+    Object& screen =
+        table.GetObject().Need("dialogs").Add<Panel>("pointChange", Place{}, BoxStyle::Plain(theme::veil.Faded(0.6f)));
     screen.touchable = true;
     for (const HandResult::PointChange& row : result.points) {
         const PlayerBase& player = *row.player;
@@ -52,7 +54,8 @@ void ShowPointChange(GameTable& table, const HandResult& result, std::function<v
         table.Start(CountUp(points, row.fromPoint, player.point));
     }
     const char* label = result.watched ? "戻る" : result.shukyoku ? "終局" : "次局へ";
-    ui::AddButton(screen, "next", Place{{.y = 262, .width = 210, .height = 56}, {.y = 184, .width = 210, .height = 50}},
+    ui::AddButton(screen, "next",
+                  Place{{.y = 214, .width = 192, .height = 54}, {.x = 312, .y = 122, .width = 150, .height = 54}},
                   label, theme::primary)
         .clicked.Subscribe(table, [&screen, next = std::move(next)] {
             if (screen.IsDestroyed()) return;

@@ -87,7 +87,11 @@ void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const P
     painter.Box(wind, dealer ? theme::windDealer : theme::wind);
     painter.Text(GetName(player.fan), wind,
                  {.size = 12, .colour = dealer ? theme::ink : theme::ivory, .bold = true, .wrap = false});
-    painter.Text(std::to_string(player.point), points,
+    int shown = player.point;
+    if (!table.pointsTold)
+        for (const HandResult::PointChange& row : hand.Result().points)
+            if (row.player == &player) shown = row.fromPoint;
+    painter.Text(std::to_string(shown), points,
                  {.size = side ? 14.f : 16.f,
                   .colour = theme::ivory,
                   .bold = true,
