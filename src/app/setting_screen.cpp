@@ -97,7 +97,7 @@ SettingRow& AddOption(SettingPage& page, const char* label, const char* note, Op
 void BuildDisplay(SettingPage& page) {
     data::SaveData& saved = StoreOf(page).saveData;
     page.AddHeading("操作");
-    static constexpr const char* ways[] = {"選んだ牌をすばやく２回タップ", "触れるとすぐ捨てる"};
+    static constexpr const char* ways[] = {"すばやく２回で捨てる", "触れるとすぐ捨てる"};
     SettingRow& discard = page.AddRow("singleTapDahai", "牌の捨て方", ways[saved.singleTapDahai]);
     discard.AddChoices({"２タップ", "１タップ"}, saved.singleTapDahai)
         .changed.Subscribe(discard, [&saved, &discard](int taps) {
