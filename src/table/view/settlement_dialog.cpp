@@ -85,7 +85,7 @@ void ShowSettlement(GameTable& table, const HandResult& result, std::function<vo
     caption("スコア", 10);
     Object& list = frame.Add<Object>("rows", Both(Spot::At({0.5f, 0}, 0, 58, -2 * Margin, rowsHeight, {1, 0})));
     frame.Add<Text>("formula", Both(Spot::At({0.5f, 0}, 0, 64 + rowsHeight, -2 * Margin, 18, {1, 0})),
-                    "スコア ＝（持ち点＋ウマ－30000）÷1000　　1位は残りの合計", theme::small.Shrinking());
+                    "スコア ＝（持ち点＋ウマ－30000）÷1000　　1位は合計が0になる点", theme::small.Shrinking());
     const MatchState& match = table.Hand()->match;
     double now = 0;
     for (std::size_t i = 0; i < result.seisan.size(); i++, now += 0.1) {
