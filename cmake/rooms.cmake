@@ -67,7 +67,7 @@ find_package(benchmark QUIET)
 include(GoogleTest)
 
 Room(rules)
-Room(engine LIBRARIES sdl2 SDL2_mixer pangocairo librsvg-2.0 sqlite3 fmt)
+Room(engine LIBRARIES sdl2 SDL2_mixer pangocairo librsvg-2.0 sqlite3 fmt gstreamer-1.0)
 Room(data USES engine rules LIBRARIES fmt)
 Room(table FOLDERS table/flow table/record table/seat USES engine rules data)
 Room(cpu USES engine rules data table LIBRARIES fmt)

@@ -4,6 +4,7 @@
 namespace engine {
 
 void Stage::Draw(Painter& painter) {
+    if (headroom > 0) painter.AddHeadroom(CanvasSize(), headroom);
     scene->DrawTree(painter);
     lasting->DrawTree(painter);
 }

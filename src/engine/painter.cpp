@@ -102,15 +102,19 @@ Painter::Painter(std::string assetFolder)
 Painter::~Painter() = default;
 
 void Painter::Begin(int width, int height, Point canvas) {
-    const float scale = std::min(float(width) / canvas.x, float(height) / canvas.y);
-    const Point bar{std::floor((float(width) - canvas.x * scale) / 2),
-                    std::floor((float(height) - canvas.y * scale) / 2)};
-    in->fit = {scale, 0, 0, scale, bar.x, bar.y};
     in->saved.clear();
     in->rehearsed = 0;
     in->target = &in->frame;
-    in->state = {in->fit, 1, Around(Corners(in->fit, {0, 0, canvas.x, canvas.y}))};
     in->frame.Begin(width, height);
+    AddHeadroom(canvas, 0);
+}
+
+void Painter::AddHeadroom(Point canvas, float headroom) {
+    const Point frame{float(Frame().w), float(Frame().h)}, whole{canvas.x, canvas.y + headroom};
+    const float scale = std::min(frame.x / whole.x, frame.y / whole.y);
+    const Point bar = (frame - whole * scale) * .5f;
+    in->fit = {scale, 0, 0, scale, std::floor(bar.x), std::floor(bar.y + headroom * scale)};
+    in->state = {in->fit, 1, Around(Corners(in->fit, {0, -headroom, whole.x, whole.y}))};
 }
 
 void Painter::End() {
@@ -164,6 +168,10 @@ void Painter::Image(std::string_view sprite, Rect where, Colour tint, Fill fill)
         }
     }
     in->Draw(picture, part, where, tint);
+}
+
+void Painter::Image(const Picture& picture, Rect where) {
+    if (picture && !in->state.rehearses) in->Draw(picture, {0, 0, float(picture->w), float(picture->h)}, where, White);
 }
 
 void Painter::NinePatch(std::string_view sprite, Rect where, float edge, Colour tint) {

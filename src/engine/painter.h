@@ -31,6 +31,8 @@ public:
 
     // width and height in real pixels; the canvas is fitted into them with even black bars.
     void Begin(int width, int height, Point canvas);
+    // Before anything is drawn: fits the canvas anew, together with so many units above it.
+    void AddHeadroom(Point canvas, float headroom);
     void End();
     const Pixmap& Frame() const;
     struct Part {
@@ -57,6 +59,7 @@ public:
 
     // A named picture of the assets; an empty name draws nothing, an unknown one a placeholder.
     void Image(std::string_view sprite, Rect where, Colour tint = White, Fill fill = {});
+    void Image(const Picture& picture, Rect where);  // pixels from elsewhere, stretched
     // The picture's outer edges of the given width keep their size, the rest is stretched.
     void NinePatch(std::string_view sprite, Rect where, float edge, Colour tint = White);
     void Box(Rect where, const BoxStyle& style);

@@ -130,8 +130,11 @@ void Stage::UpdateLayout() {
 }
 
 Rect Stage::Viewport() const {
-    const Point window{float(windowWidth), float(windowHeight)};
-    const Rect part = AspectFit(window, CanvasSize());
+    const Point window = WindowSize(), whole = CanvasSize() + Point{0, headroom};
+    Rect part = AspectFit(window, whole);
+    const float above = part.height * headroom / whole.y;
+    part.y += above;
+    part.height -= above;
     return {std::round(part.x * window.x), std::round(part.y * window.y), std::round(part.width * window.x),
             std::round(part.height * window.y)};
 }

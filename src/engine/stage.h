@@ -75,6 +75,9 @@ public:
     void ForceLayout(Layout layout);
     bool IsPortrait() const { return portrait; }
     Point CanvasSize() const { return portrait ? Point{450, 800} : Point{800, 450}; }
+    Point WindowSize() const { return {float(windowWidth), float(windowHeight)}; }
+    // Units that are kept free above the canvas, which makes way for them. What lies there has a negative y.
+    float headroom = 0;
     Rect Viewport() const;  // the canvas in the window, in pixels
     Point ToCanvas(Point windowPixel) const;
     Subject<> layoutChanged;

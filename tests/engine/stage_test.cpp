@@ -212,6 +212,9 @@ TEST_F(StageTest, PlacesFollowTheLayout) {
     EXPECT_EQ(panel.CanvasPosition(), (Point{225, 435}));
     EXPECT_EQ(stage.Viewport(), (Rect{0, 240, 1080, 1920}));
     EXPECT_EQ(stage.ToCanvas({540, 240}), (Point{225, 0}));
+    stage.headroom = 50;
+    EXPECT_EQ(stage.Viewport(), (Rect{0, 300, 1080, 1920}));
+    EXPECT_EQ(stage.ToCanvas({540, 180}), (Point{225, -50}));
     stage.ForceLayout(Stage::Layout::Landscape);
     EXPECT_FALSE(stage.IsPortrait());
     stage.SetWindowSize(0, 0);
