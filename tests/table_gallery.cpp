@@ -118,9 +118,9 @@ const Shot shots[] = {
     Waits("waits_many", "19m19p19s1234567z tsumo=7z discarded=1m"),
     Charts(),
     End("points", [](GameTable& table, WrittenWin& win) { ShowPointChange(table, win.result, [] {}); }, {0.5, 2}),
-    End("settlement", [](GameTable& table, WrittenWin& win) { ShowSettlement(table, win.result, [] {}); }, {0.3, 2}),
+    End("settlement", [](GameTable& table, WrittenWin& win) { ShowSettlement(table, win.result); }, {0.3, 2}),
     End(
-        "first", [](GameTable& table, WrittenWin& win) { ShowSettlement(table, win.result, [] {}); }, {0.5, 3}, 0),
+        "first", [](GameTable& table, WrittenWin& win) { ShowSettlement(table, win.result); }, {0.5, 3}, 0),
     End("overtake", [](GameTable& table, WrittenWin&) { ShowGyakutenInfo(table); }, {1}),
 };
 

@@ -427,8 +427,6 @@ void RecordShukyoku(MahjongManager& hand) {
                                                   : Icon::NormalPlayCount;
         store.Icons(kind).UpdateKey(played, 1);
     }
-    hand.services.matchEnds->RateCheck(userRank);
-    if (!match.IsReplaying() && match.IsLocal()) hand.services.matchEnds->Reward(match, userRank);
     if (match.onlineMode) hand.services.online->Shukyoku(userRank);
 }
 

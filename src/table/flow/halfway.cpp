@@ -100,7 +100,7 @@ void MahjongManager::RestartHalfway() {
 }
 
 bool MahjongManager::MaySaveRestartHalfwayData() const {
-    return match.IsLocal() && !match.tutorialMode && !Replaying() && !Shukyoku();
+    return match.IsLocal() && !match.tutorialMode && !Replaying() && !Shukyoku() && !stopped;
 }
 
 void MahjongManager::SaveRestartHalfwayData() {

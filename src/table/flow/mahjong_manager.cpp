@@ -51,6 +51,18 @@ Routine MahjongManager::Play() {
     co_await Called([this](auto goOn) { view.HandEnds(result, goOn); });
 }
 
+void MahjongManager::Stop() {
+    stopped = true;
+    for (PlayerBase* player : players) player->StopThinking();
+    if (speedUp) SpeedUp(false);
+}
+
+void MahjongManager::TakeBackReach() {
+    if (!dealt || kyokuEnd) return;
+    match.kyotakuPoint = match.reproduction.kyotakuPoint;
+    match.playerPoint = match.reproduction.playerPoint;
+}
+
 // --- Who is next
 
 void MahjongManager::SetCurrentPlayer(PlayerBase& player) {

@@ -34,6 +34,9 @@ public:
 
     // Plays the hand; over when the user goes on from its result.
     engine::Routine Play();
+    // It is given up: nobody decides anything, and nothing of it is saved any more.
+    void Stop();
+    void TakeBackReach();  // the sticks of a hand that has not ended
 
     MatchState& match;
     TableServices& services;
@@ -149,6 +152,7 @@ private:
     bool kyokuEnd = false;
     bool settled = false;  // the match state already tells of the next hand
     bool speedUp = false;
+    bool stopped = false;
     std::vector<std::unique_ptr<PlayerBase>> seats;
 };
 

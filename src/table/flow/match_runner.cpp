@@ -1,5 +1,7 @@
 #include "table/flow/match_runner.h"
 
+#include <utility>
+
 #include "data/store.h"
 #include "engine/log.h"
 #include "table/flow/table_services.h"
@@ -49,9 +51,25 @@ bool MatchRunner::PrepareNextHand() {
     if (over) return false;
     view.HandLeaves();
     hand.reset();
-    match.restartHalfwayMode = false;
-    if (match.IsLocal()) DeleteRestartData(match, services.store);
+    ForgetHand();
     return true;
+}
+
+// A replay keeps its record, to be watched again.
+void MatchRunner::ForgetHand() {
+    if (std::exchange(match.restartHalfwayMode, false)) match.reproductionManageType = ReproductionManageType::Record;
+    if (match.IsLocal() && !match.IsReplaying()) DeleteRestartData(match, services.store);
+}
+
+void MatchRunner::Stop() {
+    routines.End();
+    if (hand) hand->Stop();
+}
+
+void MatchRunner::TakeBackHand() {
+    Stop();
+    if (hand) hand->TakeBackReach();
+    ForgetHand();
 }
 
 void MatchRunner::SetBackground(bool background) {
@@ -63,7 +81,8 @@ void MatchRunner::SetBackground(bool background) {
 }
 
 void MatchRunner::Leave() {
-    routines.End();
+    if (finished) return;  // after a failure the save is all that is left of the match
+    Stop();
     // Whoever only watched may still have a match of his own to go on with.
     if (!match.onlineMode && !match.TVMode()) services.store.saveData.restartHalfwayData = "";
 }

@@ -25,10 +25,14 @@ public:
     void SetBackground(bool background);
     // The player leaves for good: nothing is kept. The runner can go after this.
     void Leave();
+    // The running hand stops as if it had not been dealt. Another runner can then play it anew.
+    void TakeBackHand();
 
 private:
     engine::Routine Play(std::function<void()> whenFinished);
     bool PrepareNextHand();
+    void ForgetHand();
+    void Stop();
 
     MatchState& match;
     TableServices& services;

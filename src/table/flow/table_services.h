@@ -67,11 +67,10 @@ struct TournamentResult {
     int tensu = 0;
 };
 
+// As soon as the match is decided. What waits for the settlement listens to GameEvents.
 struct MatchEnds {
     virtual ~MatchEnds() = default;
     virtual void GetsureiKai(const MatchState&, const TournamentResult&) {}
-    virtual void RateCheck(int /*userRank*/) {}                  // whether to ask for a review
-    virtual void Reward(const MatchState&, int /*userRank*/) {}  // once the settlement stands on the screen
 };
 
 struct Interstitials {

@@ -64,6 +64,7 @@ struct MatchState : rules::Match {
     bool HanShibari() const { return settingValues.IsOn(rules::SettingType::HanShibari); }
     bool FuritenAgari() const { return settingValues.IsOn(rules::SettingType::FuritenAgari); }
 
+    bool IsSetUp() const { return onlineMode || !playerPoint.empty(); }  // online the server will do that
     bool TofuMode() const { return LastBa() == 1; }
     data::GameType GameType() const;
     bool IsReplaying() const { return reproductionManageType == ReproductionManageType::Play; }

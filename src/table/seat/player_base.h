@@ -139,6 +139,7 @@ public:
     virtual bool IsKuikae() const;         // may not discard what it has just called
 
     engine::Started Start(engine::Routine routine) { return routines.Start(std::move(routine)); }
+    void StopThinking() { routines.End(); }
 
 protected:
     // --- The seat's own head: takes its time, and may leave the decision to somebody who comes later. These defaults

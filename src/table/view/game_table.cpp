@@ -79,9 +79,6 @@ Object& AddStart(Object& to, const std::string& round, rules::Fan userFan) {
 }  // namespace
 
 void GameTable::OnCreated() {
-    boxes = &GetObject().Need<BoxTable>("boxes");
-    controls = &GetObject().Need<UserSide>("userSide");
-    userHand = &controls->Hand();
     GetStage().layoutChanged.Subscribe(*this, [this] { LayAll(); });
 }
 
@@ -99,10 +96,11 @@ Places GameTable::GetPlaces() const { return Places(*boxes, GetStage().IsPortrai
 void GameTable::HandStarts(MahjongManager& newHand) {
     Clear();
     hand = &newHand;
-    pointsTold = false;
+    pointsTold = effectEnd = false;
+    events.handStarts.Send(newHand);
 }
 
-void GameTable::HeaderChanged() { GetObject().Need<TableHeader>("header").Update(); }
+void GameTable::HeaderChanged() { header->Update(); }
 
 void GameTable::CatchUp(bool running) {
     catchingUp = running;
@@ -111,7 +109,12 @@ void GameTable::CatchUp(bool running) {
 }
 
 void GameTable::HandLeaves() {
+    events.handLeaves.Send();
     if (!IsDestroyed()) {  // else everything that it shows goes with it
+        EndRoutines();
+        for (Object* layer : {dialogs, effects})
+            while (!layer->Children().empty()) layer->Children().back()->Destroy();
+        if (catchingUp) CatchUp(false);
         controls->HandEnds();
         Clear();
     }
@@ -137,11 +140,11 @@ void GameTable::ShowCharts(Finish finish) {
     const bool first = match.ba == rules::Fan::Ton && match.kyoku == 1 && match.honba == 0;
     std::vector<PlayStyle> styles;
     if (match.onlineMode && !match.restartHalfwayMode && first) styles = hand->services.online->PlayStyles();
-    ShowAnalysis(GetObject().Need("effects"), hand->AllPlayer(), styles, std::move(finish));
+    ShowAnalysis(*effects, hand->AllPlayer(), styles, std::move(finish));
 }
 
 void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish finish) {
-    Object& start = AddStart(GetObject().Need("effects"), text, userFan);
+    Object& start = AddStart(*effects, text, userFan);
     PlaySe(*this, ui::Sound::start);
     Start([](GameTable& self, Object& shown, Finish then) -> Routine {
         co_await Tween(0.2, [&shown](float t) { shown.alpha = t, shown.offset.x = -40 * (1 - t); });
@@ -354,8 +357,7 @@ void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData* ro
         if (box) tile = boxes->Project(box->at);
         controls->Attention(ronHai);  // until the hand is gone
     }
-    TextEffectController::Execute(GetObject().Need("effects"), spriteName, player, tile ? &*tile : nullptr,
-                                  std::move(finish));
+    TextEffectController::Execute(*effects, spriteName, player, tile ? &*tile : nullptr, std::move(finish));
 }
 
 // --- The end of the hand
@@ -366,24 +368,34 @@ void GameTable::HandEnds(const HandResult& result, Finish goOn) {
     if (!ron) lastDiscard = nullptr;
     LayAll();
     Start(EndOfHand(result, std::move(goOn)));
+    events.handEnds.Send(result);
 }
 
 Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
     if (result.winners.empty()) {
         co_await ShowDraw(result);
     } else {
-        auto& soon = GetObject().Add<Rehearsal>();
+        auto& soon = effects->Add<Rehearsal>();
         for (const HandResult::Win& win : result.winners) ShowResult(soon.stage, *hand, result, win, [] {});
         co_await ALook(result.showUraDora ? DialogAutoCloseTime : 0.5);  // at the open hand, and at the ura dora
         soon.Destroy();
         for (const HandResult::Win& win : result.winners)
-            co_await Called([&](auto next) { ShowResult(GetObject().Need("dialogs"), *hand, result, win, next); });
+            co_await Called([&](auto next) { ShowResult(*dialogs, *hand, result, win, next); });
     }
     pointsTold = true;
     co_await Called([&](auto next) { ShowPointChange(*this, result, next); });
     if (result.shibariEncho) Toast("延長戦に入ります");
-    if (result.shukyoku && !result.watched) co_await Called([&](auto leave) { ShowSettlement(*this, result, leave); });
-    goOn();
+    if (result.shukyoku && !result.watched)
+        ShowSettlement(*this, result);  // its ways lead out of the scene
+    else
+        goOn();
+}
+
+void GameTable::SettlementStands(const HandResult& result, Object& dialog) {
+    const MatchState& match = hand->match;
+    const int userRank = int(std::ranges::find(result.junban, &hand->User()) - result.junban.begin()) + 1;
+    effectEnd = true;
+    events.settlementStands.Send({result, userRank, match.IsLocal() && !match.IsReplaying(), dialog});
 }
 
 // Nobody has to wait for it to end.
@@ -402,24 +414,25 @@ Routine GameTable::ShowDraw(const HandResult& result) {
     std::array<std::string_view, 4> found{};
     for (const HandResult::PointChange& row : result.points)
         found[std::size_t(row.player->position)] = labels[int(row.label)];
-    co_await Called([&](auto next) { TextEffectController::ExhaustiveDraw(GetObject().Need("effects"), found, next); });
+    co_await Called([&](auto next) { TextEffectController::ExhaustiveDraw(*effects, found, next); });
 }
 
 GameTable& BuildGameTable(Object& scene) {
     GameTable& table = scene.Attach<GameTable>();
     scene.Add<ui::BackGround>();
-    scene.Add<BoxTable>("boxes", Place{}, Upright, Wide);
+    table.boxes = &scene.Add<BoxTable>("boxes", Place{}, Upright, Wide);
     scene.Add<TableMiddle>(table).SetOrder(1);
     scene.Add<DiscardMark>(table);
     scene.Add<Plates>(table);
     scene.Add<DoraPlate>(table, Both(Spot::At({0, 0}, 8, 8, 146, 44)));
-    scene.Add<TableHeader>(table);
-    scene.Add<UserSide>(table);
+    table.header = &scene.Add<TableHeader>(table);
+    table.controls = &scene.Add<UserSide>(table);
+    table.userHand = &table.controls->Hand();
     Object& soon = scene.Add<Rehearsal>().stage;
     AddStart(soon, "", rules::Fan::Ton);
     TextEffectController::Rehearse(soon);
-    scene.Add<Object>("effects", Place{});
-    scene.Add<Object>("dialogs", Place{});
+    table.effects = &scene.Add<Object>("effects", Place{});
+    table.dialogs = &scene.Add<Object>("dialogs", Place{});
     return table;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/widgets.h"
 #include "table/flow/mahjong_manager.h"
 #include "table/flow/table_view.h"
+#include "table/view/game_events.h"
 #include "table/view/places.h"
 #include "table/view/tiles.h"
 
@@ -19,6 +20,7 @@ struct Store;
 namespace table {
 
 class HandRow;
+class TableHeader;
 class UserSide;
 
 // The table of a running match as players see it. What stands on it is read from the hand itself, so that it is right
@@ -30,6 +32,10 @@ public:
     engine::BoxTable& Boxes() const { return *boxes; }
     UserSide& Controls() const { return *controls; }  // for the user's seat
     HandRow& UserHand() const { return *userHand; }
+    TableHeader& Header() const { return *header; }
+    // Above the table, the dialogs above the effects. What lies in them may refer to the hand, and goes before it.
+    engine::Object& Effects() const { return *effects; }
+    engine::Object& Dialogs() const { return *dialogs; }
     bool IsDealt() const { return dealt; }
     const rules::HaiData* LastDiscard() const { return lastDiscard; }
     bool IsLeaving(const rules::HaiData& hai) const { return leaving == &hai; }  // no longer seen in the hand
@@ -38,10 +44,10 @@ public:
     engine::Colour Tint(const rules::HaiData& hai) const;
     void SelectMark(int haiId);  // marks all visible tiles of the kind; -1 none
 
-    // Where the user wants to go after the last result.
-    enum class Way { Title, Again, GetsureiKai };
-    Way way = Way::Title;
-    bool pointsTold = false;  // the user has seen what the hand's end changes
+    GameEvents events;
+    bool PointsTold() const { return pointsTold; }  // the user has seen what the hand's end changes
+    bool EffectEnd() const { return effectEnd; }    // the settlement stands
+    void SettlementStands(const HandResult& result, engine::Object& dialog);  // told by the settlement
 
     void SettingsChanged();  // marks and aids may have come or gone
 
@@ -72,6 +78,7 @@ protected:
     void OnDestroyed() override;
 
 private:
+    friend GameTable& BuildGameTable(engine::Object& scene);
     // A tile that everybody sees. A tile that was called can lie in a river and in a meld at once.
     struct Lying {
         const rules::HaiData* hai;
@@ -98,13 +105,15 @@ private:
     engine::BoxTable* boxes = nullptr;
     UserSide* controls = nullptr;
     HandRow* userHand = nullptr;
+    TableHeader* header = nullptr;
+    engine::Object *effects = nullptr, *dialogs = nullptr;
     std::vector<Lying> lying;
     std::array<std::vector<TileBox*>, 4> hidden;
     const rules::HaiData* lastDiscard = nullptr;
     const rules::HaiData* leaving = nullptr;  // still in its owner's hand, but already on its way to the river
     bool leavingFromDraw = false;
     int selectMark = -1;
-    bool fast = false, dealt = false, catchingUp = false;
+    bool fast = false, dealt = false, catchingUp = false, pointsTold = false, effectEnd = false;
 };
 
 // Everything of the scene "Game" but the match itself.

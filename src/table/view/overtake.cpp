@@ -86,7 +86,7 @@ void ShowGyakutenInfo(GameTable& table) {
     namespace theme = ui::theme;
     if (!table.Hand() || !table.IsDealt()) return;
     const ButtonStyle veil = theme::Flat(BoxStyle::Plain(theme::veil), BoxStyle::Plain(theme::veil), {});
-    auto& screen = table.GetObject().Need("dialogs").Add<Button>("gyakutenInfo", Place{}, veil);
+    auto& screen = table.Dialogs().Add<Button>("gyakutenInfo", Place{}, veil);
     screen.Add<Text>("title", Place{{.y = -196, .width = 420, .height = 32}, {.y = -200, .width = 420, .height = 32}},
                      Leads(*table.Hand()) ? "この局でトップを守る条件" : "この局でトップに立つ条件",
                      theme::title.With(&TextStyle::size, theme::sizeHeading));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/animation.h"
+#include "table/view/game.h"
 #include "table/view/game_table.h"
 #include "ui/controls.h"
 #include "ui/theme.h"
@@ -32,8 +33,7 @@ Place SeatCardPlace(int position, float height) {
 }
 
 void ShowPointChange(GameTable& table, const HandResult& result, std::function<void()> next) {
-    Object& screen =
-        table.GetObject().Need("dialogs").Add<Panel>("pointChange", Place{}, BoxStyle::Plain(theme::veil.Faded(0.6f)));
+    Object& screen = table.Dialogs().Add<Panel>("pointChange", Place{}, BoxStyle::Plain(theme::veil.Faded(0.6f)));
     screen.touchable = true;
     for (const HandResult::PointChange& row : result.points) {
         const PlayerBase& player = *row.player;
@@ -53,15 +53,17 @@ void ShowPointChange(GameTable& table, const HandResult& result, std::function<v
                        number.Right().With(&TextStyle::size, 17.f));
         table.Start(CountUp(points, row.fromPoint, player.point));
     }
-    const char* label = result.watched ? "戻る" : result.shukyoku ? "終局" : "次局へ";
-    ui::AddButton(screen, "next",
-                  Place{{.y = 214, .width = 192, .height = 54}, {.x = 312, .y = 122, .width = 150, .height = 54}},
-                  label, theme::primary)
-        .clicked.Subscribe(table, [&screen, next = std::move(next)] {
+    Ways ways = HandEndWays(table, result, std::move(next));
+    for (float up = 0; !ways.empty(); up += 60, ways.pop_back()) {
+        const Way& way = ways.back();
+        const Place place{{.y = 214 + up, .width = 192, .height = 54},
+                          {.x = 312, .y = 122 - up, .width = 150, .height = 54}};
+        ui::AddButton(screen, way.name, place, way.label, way.style).clicked.Subscribe(table, [&screen, way] {
             if (screen.IsDestroyed()) return;
-            screen.Destroy();
-            next();
+            if (!way.stays) screen.Destroy();
+            way.go();
         });
+    }
     if (std::ranges::any_of(result.points, &HandResult::PointChange::change)) PlaySe(table, ui::Sound::point);
     screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
 }

@@ -1,6 +1,7 @@
 #include "table/view/settlement_dialog.h"
 
 #include "table/view/effect.h"
+#include "table/view/game.h"
 #include "table/view/game_table.h"
 #include "ui/controls.h"
 #include "ui/sprite_manager.h"
@@ -67,8 +68,8 @@ void Celebrate(Object& screen, Film& film) {
 
 }  // namespace
 
-void ShowSettlement(GameTable& table, const HandResult& result, std::function<void()> leave) {
-    Object& screen = table.GetObject().Need("dialogs").Add<Panel>("settlement", Place{}, BoxStyle::Plain(theme::veil));
+void ShowSettlement(GameTable& table, const HandResult& result) {
+    Object& screen = table.Dialogs().Add<Panel>("settlement", Place{}, BoxStyle::Plain(theme::veil));
     screen.touchable = true;
     Film& film = screen.Attach<Film>();
     film.realTime = true;
@@ -97,23 +98,16 @@ void ShowSettlement(GameTable& table, const HandResult& result, std::function<vo
 
     Object& ways = frame.Add<Object>("ways", Both(Spot::At({0.5f, 1}, 0, -18, -32, 50, {1, 0})));
     ways.SetActive(false);
-    film.At(now + 0.3, [&ways] { ways.SetActive(true); });
-    const auto add = [&](const char* name, const char* label, const ButtonStyle& style, float x, GameTable::Way way) {
-        ui::AddButton(ways, name, Both({.x = x, .width = 176, .height = 50}), label, style)
-            .clicked.Subscribe(table, [&table, &screen, way, leave] {
-                if (screen.inert) return;
-                screen.inert = true;
-                table.way = way;
-                leave();
-            });
-    };
-    // Where an online match leads, its server says.
-    if (match.getsureiKaiMode) {
-        add("toGetsureiKai", "大会へ戻る", theme::primary, 0, GameTable::Way::GetsureiKai);
-    } else if (!match.onlineMode) {
-        const bool waits = match.onlineMatchingWaitMode;
-        if (!waits) add("toTitle", "タイトルへ", theme::button, -96, GameTable::Way::Title);
-        add("again", "もう一度", theme::primary, waits ? 0 : 96, GameTable::Way::Again);
+    film.At(now + 0.3, [&] {
+        ways.SetActive(true);
+        table.SettlementStands(result, screen);
+    });
+    const Ways all = SettlementWays(table);
+    float x = -96 * (float(all.size()) - 1);
+    for (const Way& way : all) {
+        ui::AddButton(ways, way.name, Both({.x = x, .width = 176, .height = 50}), way.label, way.style)
+            .clicked.Subscribe(table, way.go);
+        x += 192;
     }
     PlaySe(table, ui::Sound::result);
 }

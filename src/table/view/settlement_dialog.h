@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "table/flow/hand_result.h"
 
 namespace table {
@@ -9,6 +7,6 @@ namespace table {
 class GameTable;
 
 // The match is over: the final table, one row after the other, and then the ways out.
-void ShowSettlement(GameTable& table, const HandResult& result, std::function<void()> leave);
+void ShowSettlement(GameTable& table, const HandResult& result);
 
 }  // namespace table

@@ -16,21 +16,27 @@ using namespace engine;
 static Place ToolPlace(int n) { return Both(Spot::At({1, 0}, -8 - 48 * float(n), 8, 40, 40)); }
 
 TableHeader::TableHeader(GameTable& t) : Object("header"), table(t) {
-    ui::AddSignButton(*this, "leave", ToolPlace(0), "home");
+    Button& leave = ui::AddSignButton(*this, "leave", ToolPlace(0), "home");
+    leave.clicked.Subscribe(*this, [this] { home.Send(); });
+    leave.Attach<ui::BackKey>();
     play = &Add<Object>("playHeader");
     ui::AddSignButton(*play, "gyakuten", ToolPlace(1), "chart").clicked.Subscribe(*this, [this] {
         ShowGyakutenInfo(table);
     });
-    ui::AddSignButton(*play, "settings", ToolPlace(2), "settings");
+    ui::AddSignButton(*play, "settings", ToolPlace(2), "settings").clicked.Subscribe(*this, [this] {
+        settings.Send();
+    });
 
     replay = &Add<Object>("replayTools");
     ui::AddSignButton(*replay, "tehaiOpen", ToolPlace(1), "user").clicked.Subscribe(*this, [this] {
         if (MahjongManager* hand = table.Hand()) hand->TehaiOpenChange();
     });
-    ui::AddSignButton(*replay, "timeInterval", ToolPlace(2), "speed").clicked.Subscribe(*this, [this] {
+    Button& faster = ui::AddSignButton(*replay, "timeInterval", ToolPlace(2), "speed");
+    timeInterval = &faster;
+    faster.clicked.Subscribe(*this, [this] {
         if (MahjongManager* hand = table.Hand()) hand->TimeInterbalChenge(1);
     });
-    replay->Add<Text>("speed", Both(Spot::At({1, 0}, -104, 49, 40, 14)), "", ui::theme::tiny);
+    speed = &replay->Add<Text>("speed", Both(Spot::At({1, 0}, -104, 49, 40, 14)), "", ui::theme::tiny);
     replay->SetActive(false);
 }
 
@@ -41,8 +47,8 @@ void TableHeader::Update() {
     const bool watched = hand->WatchedReplay();
     play->SetActive(!watched);
     replay->SetActive(watched);
-    replay->Need("timeInterval").SetActive(!hand->match.tutorialMode);
-    replay->Need<Text>("speed").text = speeds[table.Store().settings.GetTimeInterval()];
+    timeInterval->SetActive(!hand->match.tutorialMode);
+    speed->text = speeds[table.Store().settings.GetTimeInterval()];
 }
 
 }  // namespace table

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/object.h"
+#include "engine/widgets.h"
 
 namespace table {
 
@@ -12,9 +12,12 @@ public:
     explicit TableHeader(GameTable& t);
     void Update();  // to the hand that is played now
 
+    engine::Subject<> home, settings;  // clicked
+
 private:
     GameTable& table;
-    Object *play, *replay;
+    Object *play, *replay, *timeInterval;
+    engine::Text* speed;
 };
 
 }  // namespace table

@@ -88,7 +88,7 @@ void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const P
     painter.Text(GetName(player.fan), wind,
                  {.size = 12, .colour = dealer ? theme::ink : theme::ivory, .bold = true, .wrap = false});
     int shown = player.point;
-    if (!table.pointsTold)
+    if (!table.PointsTold())
         for (const HandResult::PointChange& row : hand.Result().points)
             if (row.player == &player) shown = row.fromPoint;
     painter.Text(std::to_string(shown), points,

@@ -180,7 +180,7 @@ void UserSide::CloseMentsuSelect() {
 }
 
 void UserSide::AskAgariDome(const std::string& text) {
-    auto& dialog = GetStage().Scene().Add<ui::Dialog>("", Point{300, 60});
+    auto& dialog = table.Dialogs().Add<ui::Dialog>("", Point{300, 60});
     dialog.Content().Add<engine::Text>("text", Place{}, text, theme::body);
     dialog.AddButton("続ける", theme::button, *this, [this] {
         if (player) player->DecideAgariDome(false);

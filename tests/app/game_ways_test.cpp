@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+#include "app/program.h"
+#include "table/view/game.h"
+
+namespace app {
+namespace {
+
+using table::Game;
+
+struct GameWays : testing::Test {
+    GameWays() {
+        program.store.settings.SetKey(rules::SettingType::BattleType, 0);
+        program.current.gameBuilt.Subscribe(program.current, [this](Game& built) {
+            game = built;
+            built.Events().handStarts.Subscribe(built, [this](table::MahjongManager&) { hands++; });
+        });
+        program.finger.Press("play");
+        program.Until([this] { return hands == 1; });
+    }
+    bool Reaches(const char* scene) {
+        return program.Until([&] { return program.stage.SceneName() == scene; });
+    }
+
+    TestFolder folder;
+    Program program{folder};
+    table::MatchState& match = program.current.state;
+    engine::Weak<Game> game;
+    int hands = 0;
+};
+
+TEST_F(GameWays, RetryStartsTheHandAnewWhateverIsOpen) {
+    const std::function<bool()> moments[] = {
+        [] { return true; },
+        [&] { return match.turn > 0 && match.kyotakuPoint > match.reproduction.kyotakuPoint; },
+        [&] { return program.Shows("mentsuSelect"); },
+        [&] { return program.Shows("resultDialog") && !game->Hand()->Shukyoku(); },
+        [&] { return program.Shows("pointChange") && !game->Hand()->Shukyoku(); },
+    };
+    for (const auto& moment : moments) {
+        ASSERT_TRUE(program.Until([&] { return program.finger.Press("again"), game->Hand() && moment(); }));
+        const int before = hands;
+        game->Retry([&] { EXPECT_EQ(game->Hand(), nullptr); });
+        program.stage.Step();
+        EXPECT_EQ(hands, before + 1);
+        EXPECT_TRUE(game->Table().Dialogs().Children().empty());
+        EXPECT_FALSE(program.Shows("mentsuSelect"));
+        EXPECT_EQ(std::accumulate(match.playerPoint.begin(), match.playerPoint.end(), match.kyotakuPoint), 4 * 27000);
+    }
+    EXPECT_TRUE(program.Until([&] { return program.Shows("ways"); }));
+}
+
+TEST_F(GameWays, AFeatureLeavesFromWithinTheHandAndNothingIsKept) {
+    game->Events().handEnds.Subscribe(*game, [this](const table::HandResult&) { game->Leave("Setting"); });
+    ASSERT_TRUE(Reaches("Setting"));
+    EXPECT_EQ(program.store.saveData.restartHalfwayData.Get(), "");
+    EXPECT_TRUE(match.reproduction.startYamaHaiOriginalIDList.empty());
+}
+
+TEST_F(GameWays, TheHomeButtonAsksUnlessAFeatureKnowsBetter) {
+    program.Run(1);
+    program.finger.Press("leave");
+    program.Run(0.5);
+    ASSERT_TRUE(program.finger.Press("対局を続ける"));
+    program.Run(0.5);
+    EXPECT_EQ(program.stage.SceneName(), "Game");
+
+    game->Events().homeWay.Subscribe(*game, [this](table::HomeWay& way) {
+        way.text.clear();
+        way.go = [this] { game->Leave("Setting"); };
+    });
+    program.finger.Press("leave");
+    EXPECT_TRUE(Reaches("Setting"));
+}
+
+TEST_F(GameWays, ListenersHearOnceThatTheSettlementStands) {
+    std::vector<int> ranks;
+    const auto listen = [&](const table::Settlement& settlement) {
+        EXPECT_TRUE(program.Shows("ways"));
+        EXPECT_TRUE(settlement.rewarded);
+        ranks.push_back(settlement.userRank);
+    };
+    auto& gone = game->GetObject().Add<engine::Object>();
+    game->Events().settlementStands.Subscribe(gone, listen);
+    game->Events().settlementStands.Subscribe(*game, listen);
+    gone.Destroy();
+    ASSERT_TRUE(program.Until([&] { return game->Table().EffectEnd(); }));
+    program.Run(2);
+    ASSERT_EQ(ranks.size(), 1u);
+    EXPECT_TRUE(game->Hand()->Junban()[std::size_t(ranks[0] - 1)]->IsUser());
+}
+
+TEST(GameScene, WithoutAMatchLeadsToTheTitle) {
+    const TestFolder folder;
+    Program program(folder);
+    program.stage.Load("Game");
+    program.Run(0.1);
+    EXPECT_EQ(program.Hand(), nullptr);
+    program.Run(1);
+    EXPECT_EQ(program.stage.SceneName(), "Title");
+}
+
+}  // namespace
+}  // namespace app
