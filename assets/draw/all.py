@@ -1,4 +1,5 @@
 """Draws every picture anew."""
+import diary
 import effects
 import logo
 import marks
@@ -7,5 +8,5 @@ import tables
 import tiles
 import words
 
-for sheet in (tiles, words, marks, portraits, tables, effects, logo):
+for sheet in (tiles, words, marks, portraits, tables, effects, logo, diary):
     sheet.draw()
