@@ -73,6 +73,7 @@ Room(table FOLDERS table/flow table/record table/seat USES engine rules data)
 Room(cpu USES engine rules data table LIBRARIES fmt)
 Room(ui USES engine data LIBRARIES fmt)
 Room(table_view FOLDERS table/view USES table ui)
+Room(records USES ui LIBRARIES fmt)
 Room(app USES engine rules data table cpu ui table_view)
 if(TARGET test_app)
     target_link_libraries(test_app PRIVATE PkgConfig::sdl2)  # to touch a window from outside

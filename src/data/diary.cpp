@@ -24,8 +24,9 @@ constexpr const char* saveKey = "fSXBsdwW6XZ25jAi2ScCiqFZMkfNwWQp";
 constexpr const char* autoIncrementKey = "JcSsj9QWPjLPVpxFEP7T7yZUtR4bLx6A";
 constexpr const char* isCreateDiaryDataKey = "JpaL3JvXapWmzRh94b5gPENMLNJGPxWe";
 constexpr const char* lastBackupDateTimeKey = "kr5GPUGspZRjsxAVNC4ktNUYwYxrzNRe";
-constexpr const char* screenKeys[] = {lastBackupDateTimeKey, "siah7zgD8aLarnMbaZLmPdmu6PZdjara",
-                                      "da7jg4WXSBbCvNSVxmNPvEAay6RsUTqZ", "LHqdFV26pafKPyxMEaK3vab9gbPHxHsM"};
+constexpr const char* initializeLastBackupDateTimeKey = "siah7zgD8aLarnMbaZLmPdmu6PZdjara";
+constexpr const char* sortDatetimeAscKey = "da7jg4WXSBbCvNSVxmNPvEAay6RsUTqZ";
+constexpr const char* sortCategoryActiveKey = "LHqdFV26pafKPyxMEaK3vab9gbPHxHsM";
 
 // No diary comes near this; a damaged number must not make the start walk through millions of keys.
 constexpr int idMax = 99'999;
@@ -115,6 +116,8 @@ DiaryCategory ToDiaryCategory(GameMode mode) {
     return DiaryCategory::None;
 }
 
+MahjongType ConvertFromGameType(GameType gameType) { return MahjongType(gameType); }
+
 GameMode GameModeOf(const MatchKind& match) {
     if (match.onlineMode) return GameMode::FreeGame;
     return match.getsureiKaiMode ? GameMode::GetsureiKai : GameMode::CpuGame;
@@ -184,7 +187,11 @@ std::string DiaryRecord::GetText(const Rankings& rankings) const {
                        isRanked ? rankings.TypeName(gameMode == GameMode::GetsureiKai, eventType) : "", result);
 }
 
-DiaryData::DiaryData(engine::Preferences& store, std::function<DateTime()> now) : store(store), now(std::move(now)) {
+DiaryData::DiaryData(engine::Preferences& store, std::function<DateTime()> now)
+    : sortDatetimeAsc(store, sortDatetimeAscKey, false),
+      sortCategoryActive(store, sortCategoryActiveKey, int(DiaryCategory::All)),
+      store(store),
+      now(std::move(now)) {
     const int stored = store.GetInt(autoIncrementKey);
     const bool isDamaged = stored < 0 || stored > idMax;
     for (int id = 1, last = isDamaged ? idMax : stored; id <= last; id++) {
@@ -285,6 +292,7 @@ std::string DiaryData::ToSaveString() const { return Join(allData, recordSplit, 
 void DiaryData::Import(std::string_view text) {
     DeleteKey();
     allData.clear();
+    importCount++;
     if (text.empty()) return;
     Pieces pieces(text, recordSplit);
     while (const auto piece = pieces.Next()) {
@@ -299,7 +307,19 @@ void DiaryData::Import(std::string_view text) {
             store.SetInt(GameCountKey(record->gameMode, record->mahjongType), record->value);
     }
     store.SetInt(autoIncrementKey, int(allData.size()));
-    store.SetString(lastBackupDateTimeKey, data::ToText(now()));
+    SetLastBackupDateTime(now());
+}
+
+DateTime DiaryData::LastBackupDateTime() const {
+    return ReadDateTime(store.GetString(lastBackupDateTimeKey)).value_or(UnsetDateTime);
+}
+
+void DiaryData::SetLastBackupDateTime(DateTime time) { store.SetString(lastBackupDateTimeKey, data::ToText(time)); }
+
+void DiaryData::InitializeLastBackupDateTime() {
+    if (store.GetInt(initializeLastBackupDateTimeKey, 1) != 1) return;
+    SetLastBackupDateTime(now());
+    store.SetInt(initializeLastBackupDateTimeKey, 0);
 }
 
 void DiaryData::DeleteKey() {
@@ -311,7 +331,9 @@ void DiaryData::DeleteKey() {
             store.Delete(GameCountKey(GameMode(mode), MahjongType(type)));
             store.Delete(MaxTensuKey(GameMode(mode), MahjongType(type)));
         }
-    for (const char* key : screenKeys) store.Delete(key);
+    for (const char* key :
+         {lastBackupDateTimeKey, initializeLastBackupDateTimeKey, sortDatetimeAscKey, sortCategoryActiveKey})
+        store.Delete(key);
 }
 
 const DiaryRecord* DiaryData::Find(const DiaryRecord& event) const {

@@ -9,6 +9,7 @@
 
 #include "data/date_time.h"
 #include "data/match_kind.h"
+#include "data/saved.h"
 #include "rules/names.h"
 
 namespace engine {
@@ -30,6 +31,7 @@ const char* GetName(GameMode mode);
 const char* GetName(MahjongType type);
 const char* GetName(DiaryCategory category);
 DiaryCategory ToDiaryCategory(GameMode mode);
+MahjongType ConvertFromGameType(GameType gameType);
 
 GameMode GameModeOf(const MatchKind& match);
 MahjongType MahjongTypeOf(const MatchKind& match);
@@ -53,6 +55,7 @@ struct DiaryRecord {
     static std::optional<DiaryRecord> Read(std::string_view text);
     std::string GetText(const Rankings& rankings) const;  // what the screen shows
     DateTime EventDatetime() const;                       // the first day of the ranking event's month
+    bool IsPlaceholder() const { return type == DiaryType::SpecialRanking && eventPoint == 0; }
     bool operator==(const DiaryRecord&) const = default;
 };
 
@@ -83,6 +86,16 @@ public:
     // The whole diary as a text for backups and other devices. Reading replaces what is there.
     std::string ToSaveString() const;
     void Import(std::string_view text);
+    int ImportCount() const { return importCount; }  // after an import the old ids mean other records
+
+    // The last backup or import; before either, the first launch.
+    DateTime LastBackupDateTime() const;
+    void SetLastBackupDateTime(DateTime time);
+    void InitializeLastBackupDateTime();  // once a launch
+
+    // How the player left the diary screen. An import forgets both.
+    Saved<bool> sortDatetimeAsc;
+    Saved<int> sortCategoryActive;  // a DiaryCategory
 
 private:
     void DeleteKey();
@@ -91,6 +104,7 @@ private:
     engine::Preferences& store;
     std::function<DateTime()> now;
     std::vector<DiaryRecord> allData;
+    int importCount = 0;
 };
 
 }  // namespace data

@@ -28,4 +28,12 @@ std::string ToStringFormat(const std::vector<RecordContent>& entries) {
     return Join(entries, arraySplitKey, &RecordContent::GetStringFormat);
 }
 
+std::vector<std::optional<std::string>> GetOnlineRecordContentFromString(
+    const std::vector<std::optional<std::vector<RecordContent>>>& lists) {
+    std::vector<std::optional<std::string>> texts;
+    texts.reserve(lists.size());
+    for (const auto& list : lists) texts.push_back(list ? std::optional(ToStringFormat(*list)) : std::nullopt);
+    return texts;
+}
+
 }  // namespace data

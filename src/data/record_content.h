@@ -25,5 +25,8 @@ struct RecordContent {
 
 std::vector<RecordContent> StringToListFromat(std::string_view text);  // leaves out what it cannot read
 std::string ToStringFormat(const std::vector<RecordContent>& entries);
+// A text for each list; a missing list stays missing.
+std::vector<std::optional<std::string>> GetOnlineRecordContentFromString(
+    const std::vector<std::optional<std::vector<RecordContent>>>& lists);
 
 }  // namespace data

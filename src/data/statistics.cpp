@@ -2,8 +2,11 @@
 
 #include <vector>
 
+#include "data/debug.h"
 #include "data/record_content.h"
+#include "engine/log.h"
 #include "engine/preferences.h"
+#include "engine/random.h"
 
 namespace data {
 
@@ -128,6 +131,22 @@ void RecordData::SetGetsureiKaiInheritanceString(std::string_view text) {
         if (digits.empty() || digits[0] < '0' || digits[0] >= '0' + recordTypes) continue;
         const int event = ReadInt(std::string_view(digits).substr(1)).value_or(0);
         if (IsEvent(event)) store.SetInt(GetsureiKaiKey(digits[0] - '0', event, tofuMode), entry.value);
+    }
+}
+
+void RecordData::SetTestRecord(const Debug& debug, engine::Random& random) {
+    if (!debug.debugMode) return;
+    for (const int index : KeySet()) store.SetInt(Key(index), random.Range(0, 100));
+    engine::LogDebug("set SetTestRecord !!");
+}
+
+void RecordData::SetTestRecordGetsureiKai(const Debug& debug, engine::Random& random, bool tofuMode) {
+    if (!debug.debugMode) return;
+    for (int i = 0; i < 25; i++) {
+        const int event = random.Range(1, 10);
+        const auto type = GetsureiKaiRecordType(random.Range(0, recordTypes));
+        SetGetsureiKaiData(type, event, random.Range(0, 100), tofuMode);
+        UpdateGetsureiKaiEventIDMax(event);
     }
 }
 

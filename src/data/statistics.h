@@ -7,9 +7,12 @@
 
 namespace engine {
 class Preferences;
-}
+class Random;
+}  // namespace engine
 
 namespace data {
+
+class Debug;
 
 // Counts and sums of the user's seat. "Gain" is what a hand changed of the user's points; "turn" the highest
 // draw count of any seat at that moment; 3900, 7700 and 11600 are sizes in points.
@@ -146,6 +149,10 @@ public:
     void SetInheritanceString(std::string_view text);
     std::string GetGetsureiKaiInheritanceString() const;
     void SetGetsureiKaiInheritanceString(std::string_view text);
+
+    // Random counters to look at. Nothing happens outside the debug mode.
+    void SetTestRecord(const Debug& debug, engine::Random& random);
+    void SetTestRecordGetsureiKai(const Debug& debug, engine::Random& random, bool tofuMode);
 
     // The first ranking event of online play that the server keeps; -1 for no game type.
     static int GetServerSaveOnlineEventEventID(GameType gameType);
