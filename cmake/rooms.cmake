@@ -74,6 +74,9 @@ Room(cpu USES engine rules data table LIBRARIES fmt)
 Room(ui USES engine data LIBRARIES fmt)
 Room(table_view FOLDERS table/view USES table ui)
 Room(records USES ui LIBRARIES fmt)
+Room(wire LIBRARIES zlib)
+# Whoever makes a record names only the fields that differ from their defaults.
+target_compile_options(wire PUBLIC -Wno-missing-designated-field-initializers)
 Room(app USES engine rules data table cpu ui table_view)
 if(TARGET test_app)
     target_link_libraries(test_app PRIVATE PkgConfig::sdl2)  # to touch a window from outside
