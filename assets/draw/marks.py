@@ -135,6 +135,21 @@ SIGNS = {  # drawn with one line width in a field of 96, so that they sit well b
     "chart": '<path d="M18 78H80M28 66V48M48 66V22M68 66V36" stroke-width="11"/>',
     "user": '<circle cx="48" cy="34" r="16"/><path d="M18 80Q20 58 48 58Q76 58 78 80"/>',
     "home": '<path d="M14 48L48 18L82 48M26 42V78H70V42"/>',
+    "online": '<circle cx="48" cy="48" r="34"/><path d="M15 48H81M48 14Q18 48 48 82Q78 48 48 14" stroke-width="6"/>',
+    "trophy": '<path d="M30 16H66V38Q66 58 48 58Q30 58 30 38ZM48 58V78M33 80H63"/>'
+    '<path d="M28 25H14Q14 46 31 47M68 25H82Q82 46 65 47" stroke-width="6"/>',
+    "tv": '<rect x="12" y="20" width="72" height="56" rx="10"/><path d="M42 38L59 48L42 58Z" fill="#fff"/>',
+    "book": '<path d="M48 28Q32 17 13 22V72Q32 67 48 78Q64 67 83 72V22Q64 17 48 28V76"/>',
+    "bell": '<path d="M18 68Q27 60 27 42Q27 18 48 18Q69 18 69 42Q69 60 78 68ZM42 82H54"/>',
+    "shop": '<path d="M22 34H74L79 80H17ZM35 44V28Q35 14 48 14Q61 14 61 28V44"/>',
+    "gift": '<path d="M16 36H80V50H16ZM22 52V80H74V52M48 36V80"/>'
+    '<path d="M48 34Q24 34 28 19Q42 9 48 34Q54 9 68 19Q72 34 48 34" stroke-width="6"/>',
+    "lock": '<rect x="24" y="44" width="48" height="36" rx="6" fill="#fff"/><path d="M33 44V32A15 15 0 0 1 63 32V44"/>',
+    "coin": '<circle cx="48" cy="48" r="33"/><path d="M38 38H58V58H38Z"/>',
+    "ticket": '<path d="M12 26H84V39A9 9 0 0 0 84 57V70H12V57A9 9 0 0 0 12 39ZM60 38V40M60 56V58"/>',
+    "power": '<path d="M31 26A30 30 0 1 0 65 26M48 14V46"/>',
+    "copy": '<rect x="34" y="34" width="46" height="46" rx="8"/><path d="M18 60V26Q18 18 26 18H60"/>',
+    "tool": '<path d="M30 30L12 48L30 66M66 30L84 48L66 66M54 22L42 74"/>',
     "up": '<path d="M22 60L48 34L74 60"/>',
     "down": '<path d="M22 36L48 62L74 36"/>',
 }

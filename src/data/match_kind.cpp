@@ -2,6 +2,15 @@
 
 namespace data {
 
+const char* GetName(GameType type) {
+    switch (type) {
+        case GameType::Tonpu: return "東風戦";
+        case GameType::Hanchan: return "半荘戦";
+        case GameType::SanmaHanchan: return "三麻戦";
+    }
+    return "";
+}
+
 bool CountsForStatistics(const MatchKind& match, int userIndex) {
     return userIndex == 0 && !match.replaying && !match.onlineMode && !match.onlineMatchingWaitMode &&
            !match.isSanmaMode;

@@ -3,6 +3,7 @@
 namespace data {
 
 enum class GameType { Tonpu, Hanchan, SanmaHanchan };
+const char* GetName(GameType type);  // empty for a number that is none
 
 // What the records ask of a match to decide whether it counts. Nothing set: a local half game of four.
 struct MatchKind {

@@ -12,7 +12,12 @@ namespace data {
 
 struct Tournament {
     virtual ~Tournament() = default;
-    virtual int EventId(bool /*tofuMode*/) const { return 0; }  // 0: none, or not known yet
+    // Asks the server for the state; the title does at every visit. Until the answer, nothing below can be relied on.
+    virtual void GetGetsureiKai(const std::function<void(bool success)>& result) { result(true); }
+    virtual bool IsHeld() const { return false; }               // a state has come
+    virtual int EventId(bool /*tofuMode*/) const { return 0; }  // 0: none
+    virtual int Tickets(bool /*tofuMode*/) const { return 0; }
+    virtual std::string GetRestTimeString() const { return {}; }
 };
 
 struct Online {

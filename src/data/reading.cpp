@@ -51,6 +51,13 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view sepa
     return all;
 }
 
+std::string Replace(std::string_view text, std::string_view part, std::string_view with) {
+    Pieces pieces(text, part);
+    std::string replaced(*pieces.Next());
+    while (const auto piece = pieces.Next()) replaced.append(with).append(*piece);
+    return replaced;
+}
+
 int Sum(int a, int b) {
     using Limits = std::numeric_limits<int>;
     return int(std::clamp<std::int64_t>(std::int64_t(a) + b, Limits::min(), Limits::max()));

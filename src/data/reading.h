@@ -39,6 +39,9 @@ private:
 // All pieces, or one more than the most that the caller accepts.
 std::vector<std::string_view> Split(std::string_view text, std::string_view separator, std::size_t most);
 
+// The text with something else in the place of every `part`.
+std::string Replace(std::string_view text, std::string_view part, std::string_view with);
+
 // The text of each entry, with separators between them.
 template <class Entry, class ToText>
 std::string Join(const std::vector<Entry>& entries, std::string_view separator, ToText toText) {

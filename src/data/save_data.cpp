@@ -24,6 +24,10 @@ int SaveData::GetAiIconSave(int playerIndex) const {
     return 0;
 }
 
-std::string NameCheck(const std::string& name) { return name.empty() ? "名無し" : name; }
+std::string GetUserNameFormat(const std::string& name, const std::string& defaultName) {
+    return name.empty() ? defaultName : name;
+}
+
+std::string NameCheck(const std::string& name) { return GetUserNameFormat(name, DefaultRankingUserName); }
 
 }  // namespace data

@@ -18,7 +18,8 @@ class SaveData {
 public:
     explicit SaveData(engine::Preferences& store) : store(store) {}
 
-    // The player
+    // The player. His id is all that the server knows him by: it goes into no log. Empty until he is registered.
+    Saved<std::string> generateId{store, "QM.User.UserManager.GenerateIdKey", "", Commit::Synced};
     Saved<std::string> userName{store, "UserNameSave", ""};
     Saved<int> accountDeleteRequest{store, "AccountDeleteRequestSaveKey", 0};  // 0 none, 1 requested, 2 done
     Saved<std::string> accountRemoveRequestGenerateId{store, "AccountRemoveRequestGenerateIdSaveKey", ""};
@@ -90,6 +91,7 @@ public:
     void SetCoin(int value) { coin = value, isCoin = true; }
     int Coin() const { return coin; }
     bool IsCoin() const { return isCoin; }
+    void ForgetCoin() { isCoin = false; }
     void SetUserIcon(int value) { userIcon = value, isUserIcon = true; }
     int UserIcon() const { return userIcon; }
     bool IsUserIcon() const { return isUserIcon; }
@@ -112,6 +114,8 @@ private:
 // The game's page in the store, where players rate it and find its next version.
 inline constexpr const char* MarketURL = "market://details?id=jp.ranjaku.mahjong";
 
+inline constexpr const char* DefaultRankingUserName = "名無し";
+std::string GetUserNameFormat(const std::string& name, const std::string& defaultName);  // the first that is not empty
 // The name, or the one shown for players without a name.
 std::string NameCheck(const std::string& name);
 

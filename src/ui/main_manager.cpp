@@ -28,6 +28,13 @@ void MainManager::OnStart() {
     });
 }
 
+std::optional<data::DateTime> MainManager::ServerTime() const {
+    if (!loginInfo) return {};
+    return loginInfo->serverTime + std::chrono::seconds(std::int64_t(GetClock().Real() - loginInfo->at));
+}
+
+void MainManager::SetServerTime(data::DateTime now) { loginInfo = {now, GetClock().Real()}; }
+
 void MainManager::SetUpFrameRate() { GetStage().framesPerSecond = Store().saveData.frameRate ? 60 : 30; }
 
 std::string MainManager::GetRestTimeString(float restTime) {

@@ -15,6 +15,14 @@ public:
     std::filesystem::path dataFolder;  // set before the first use of the store
     data::Store& Store();
 
+    enum class Activation { None, Registered, LoggedIn };
+    Activation initialActivation = Activation::None;  // what the server has answered to this start
+    bool isRegister = false;                          // this start has asked for a new account
+
+    // The server's clock, which no player can set. Nothing before the server has told the time.
+    std::optional<data::DateTime> ServerTime() const;
+    void SetServerTime(data::DateTime now);
+
     void SetUpFrameRate();  // to the player's choice
 
     // "3日", or "01:02:05" within the last day.
@@ -24,7 +32,12 @@ protected:
     void OnStart() override;
 
 private:
+    struct LoginInfo {
+        data::DateTime serverTime;
+        double at;
+    };
     std::optional<data::Store> store;
+    std::optional<LoginInfo> loginInfo;
 };
 
 data::Store& StoreOf(const engine::Actor& actor);
