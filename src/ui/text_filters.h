@@ -24,8 +24,8 @@ private:
 };
 
 namespace ConvertString {
-// Instructions are written for fingers; here most players have a mouse.
-std::string ConvertClick(std::string_view origin);
+// Instructions are written for fingers. The platforms that are fixed to landscape say "click"; ours is none of them.
+std::string ConvertClick(std::string_view origin, bool fixHorizontalOrientation = false);
 }  // namespace ConvertString
 
 // Its lines then break only where they say so.

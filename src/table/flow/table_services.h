@@ -81,6 +81,8 @@ struct Interstitials {
 
 // A lesson is a replay that explains itself and leaves some steps to the user.
 struct Lesson {
+    static constexpr int AfterDraw = 1000;  // the step at which the banner of an exhaustive draw stands
+
     virtual ~Lesson() = default;
     virtual bool FlowWait(int /*paifuIndex*/) { return false; }  // a text is open at this step
     bool autoSetDahai = true;                                    // else the user chooses his discard

@@ -194,6 +194,7 @@ void PlayerBase::Ask(NakiParam about, std::vector<NakiType> offered, NakiType pa
     nakiType.push_back(pass);
     IsAgari.reset();
     answered = false;
+    replay.Stop();  // the user has answered the last question himself: its recorded answer must not hit this one
 }
 
 void PlayerBase::JudgeNakiBefore(HaiData& hai, std::vector<NakiType> offered) {
@@ -216,7 +217,7 @@ void PlayerBase::JudgeRon(HaiData& hai) {
 // By the record or by the server. The user is asked all the same: the server waits for what he sends.
 bool PlayerBase::IsDecidedElsewhere(std::span<const NakiType> serverTypes, bool remove) {
     if (const auto answer = RecordedAnswer()) {
-        Start(Replay(*answer));
+        replay = Start(Replay(*answer));
         return true;
     }
     if (!onlinePlayer) return false;

@@ -193,6 +193,7 @@ private:
     rules::MentsuList ChiCandidates(rules::HaiData& hai) const;
 
     bool answered = false;
+    engine::Started replay;
     engine::Routines routines;
 };
 
