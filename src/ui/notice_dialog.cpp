@@ -56,8 +56,11 @@ void NoticeDialog::OnCreated() {
 }
 
 bool NoticeDialog::SetUp(std::string_view text, bool duplicateAllow) {
-    if (!duplicateAllow && text == lastText) return false;
+    bool allowed = duplicateAllow || text != lastText;
+    mayShow.Send(allowed);
+    if (!allowed) return false;
     lastText = text;
+    shown.Send(text);
     if (!root) {
         root = GetObject().Add<Object>("notices", Place{.portrait = {0, -150}, .landscape = {0, -75}});
         root->inert = true;

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "engine/object.h"
+#include "engine/signal.h"
 
 namespace ui {
 
@@ -11,8 +12,11 @@ namespace ui {
 //     stage.Shared<NoticeDialog>().SetUp("リーチするための点数が足りません")
 class NoticeDialog : public engine::Component {
 public:
-    // False if it is not shown: without duplicateAllow, a text does not follow itself.
+    // False if it is not shown. Without duplicateAllow, a text does not follow itself.
     bool SetUp(std::string_view text, bool duplicateAllow = true);
+
+    engine::Subject<bool&> mayShow;  // a listener keeps the screen quiet by setting it to false
+    engine::Subject<std::string_view> shown;
 
     static constexpr float OpeningTime = 2;  // real seconds: also when the game is paused
     static constexpr int ActiveMax = 3;

@@ -400,9 +400,6 @@ void MahjongManager::Report(const std::string& text) {
     if (match.onlineMode) services.online->Log(text);
 }
 
-void MahjongManager::Toast(const std::string& text, bool duplicateAllow) {
-    if (match.tutorialMode) return;
-    if (view.Toast(text, duplicateAllow)) match.debugSendString += text + "\n";
-}
+void MahjongManager::Toast(const std::string& text, bool duplicateAllow) { view.Toast(text, duplicateAllow); }
 
 }  // namespace table

@@ -37,8 +37,8 @@ public:
     virtual void HeaderChanged() {}              // replay tools or play header: MahjongManager::WatchedReplay
     virtual void CatchUp(bool /*running*/) {}    // an interrupted hand is being played up to where it stopped
     virtual void SpeedChanged(bool /*fast*/) {}  // fast: discards do not fly
-    // A short notice for the user. False if it must not follow itself and was the last one.
-    virtual bool Toast(const std::string& /*text*/, bool /*duplicateAllow*/) { return true; }
+    // A short notice for the user; without `duplicateAllow` it does not follow itself.
+    virtual void Toast(const std::string& /*text*/, bool /*duplicateAllow*/) {}
 
     // --- What lies on the table.
     virtual void DoraShown() {}     // one more indicator

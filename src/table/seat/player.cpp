@@ -29,6 +29,19 @@ void Player::Note(const char* marker) {
     mahjongManager.match.debugSendString += marker + std::to_string(turnCount) + "\n";
 }
 
+static std::string ToString(NakiType type) {
+    static constexpr const char* names[] = {"RonPass", "BeforeNakiPass", "AfterNakiPass", "Chi", "Pon", "AnKan", "DaiMinKan",
+        "KaKan", "Reach", "TsumoAgari", "Ron", "Tsumo", "Dahai", "AgaridomeYes", "AgaridomeNo", "KyushuKyuhai"};
+    return names[int(type) - int(NakiType::RonPass)];
+}
+
+void Player::AddDebugStrings(const std::string& button) {
+    std::string line = "buttonAction : " + button + " : turn" + std::to_string(turnCount) + " ";
+    for (const NakiType type : nakiType)
+        if (Offered(type)) line += ToString(type) + ":";
+    mahjongManager.match.debugSendString += line + "\n";
+}
+
 // --- The deal and the draw
 
 void Player::HaiPai(const HaiList& haiPai) {
@@ -227,6 +240,7 @@ void Player::QuestionEnded() {
 }
 
 void Player::Decide(NakiType type) {
+    AddDebugStrings(ToString(type));
     // One button passes, whatever is offered.
     if (type <= NakiType::AfterNakiPass && !Answered() && !nakiType.empty()) type = nakiType.back();
     if (!Offered(type) || Watches()) return;

@@ -77,6 +77,7 @@ private:
     void Raise(rules::HaiData* hai, bool animated = true);
     void SelectionUpdate();
     void Note(const char* marker);
+    void AddDebugStrings(const std::string& button);
 
     // Online a decision is only sent; it is carried out when the server's action comes back.
     bool OnlySends() const;

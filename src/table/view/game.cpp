@@ -11,6 +11,7 @@
 #include "table/view/table_header.h"
 #include "table/view/user_side.h"
 #include "ui/dialog.h"
+#include "ui/notice_dialog.h"
 #include "ui/sound_manager.h"
 #include "ui/theme.h"
 
@@ -29,6 +30,9 @@ void Game::OnCreated() {
     GetStage().inBackground.Subscribe(*this, [this](bool background) {
         if (runner) runner->SetBackground(background);
     });
+    auto& notices = GetStage().Shared<ui::NoticeDialog>();
+    notices.mayShow.Subscribe(*this, [this](bool& allowed) { allowed = allowed && !Match().tutorialMode; });
+    notices.shown.Subscribe(*this, [this](std::string_view text) { (Match().debugSendString += text) += '\n'; });
     // In the background the match has gone on.
     GetStage().quitting.Subscribe(*this, [this] {
         if (runner) runner->SetBackground(true);

@@ -344,8 +344,8 @@ void GameTable::AgariHaiBlock(const std::vector<int>& haiIds) { controls->Block(
 
 // --- Words
 
-bool GameTable::Toast(const std::string& text, bool duplicateAllow) {
-    return GetStage().Shared<ui::NoticeDialog>().SetUp(text, duplicateAllow);
+void GameTable::Toast(const std::string& text, bool duplicateAllow) {
+    GetStage().Shared<ui::NoticeDialog>().SetUp(text, duplicateAllow);
 }
 
 void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData* ronHai, Finish finish) {

@@ -60,7 +60,7 @@ public:
     void HeaderChanged() override;
     void CatchUp(bool running) override;
     void SpeedChanged(bool nowFast) override { fast = nowFast; }
-    bool Toast(const std::string& text, bool duplicateAllow = true) override;
+    void Toast(const std::string& text, bool duplicateAllow = true) override;
     void DoraShown() override;
     void TileDrawn(PlayerBase& player) override;
     void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override;
