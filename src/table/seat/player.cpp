@@ -30,8 +30,9 @@ void Player::Note(const char* marker) {
 }
 
 static std::string ToString(NakiType type) {
-    static constexpr const char* names[] = {"RonPass", "BeforeNakiPass", "AfterNakiPass", "Chi", "Pon", "AnKan", "DaiMinKan",
-        "KaKan", "Reach", "TsumoAgari", "Ron", "Tsumo", "Dahai", "AgaridomeYes", "AgaridomeNo", "KyushuKyuhai"};
+    static constexpr const char* names[] = {
+        "RonPass", "BeforeNakiPass", "AfterNakiPass", "Chi",   "Pon",   "AnKan",        "DaiMinKan",   "KaKan",
+        "Reach",   "TsumoAgari",     "Ron",           "Tsumo", "Dahai", "AgaridomeYes", "AgaridomeNo", "KyushuKyuhai"};
     return names[int(type) - int(NakiType::RonPass)];
 }
 
