@@ -77,8 +77,9 @@ Room(records USES ui LIBRARIES fmt)
 Room(wire LIBRARIES zlib)
 # Whoever makes a record names only the fields that differ from their defaults.
 target_compile_options(wire PUBLIC -Wno-missing-designated-field-initializers)
+Room(net USES engine data wire LIBRARIES libcurl fmt)
 Room(guide USES table_view)
-Room(app USES engine rules data table cpu ui table_view guide)
+Room(app USES engine rules data table cpu ui table_view wire net guide)
 if(TARGET test_app)
     target_link_libraries(test_app PRIVATE PkgConfig::sdl2)  # to touch a window from outside
 endif()

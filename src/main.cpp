@@ -2,13 +2,17 @@
 #include <exception>
 
 #include "app/scenes.h"
+#include "engine/links.h"
 #include "engine/preferences.h"
 #include "engine/sound.h"
 #include "engine/stage.h"
 #include "engine/window.h"
+#include "net/client.h"
+#include "net/configuration.h"
+#include "net/http_transport.h"
 #include "ui/main_manager.h"
 
-int main() try {
+int main(int count, char** arguments) try {
     const std::string folder = engine::DataFolder("ranjaku");
     engine::OpenedPreferences saved = engine::OpenPreferences(folder + "/preferences.db");
     if (!saved.notice.empty()) std::fprintf(stderr, "%s\n", saved.notice.c_str());
@@ -16,6 +20,11 @@ int main() try {
     const engine::Speakers speakers;
     engine::Stage stage(std::move(saved.preferences));
     stage.Shared<ui::MainManager>().dataFolder = folder;
+    auto& configuration = stage.Shared<net::Configuration>();
+    configuration.ReadFile(folder + "/configuration.txt");
+    configuration.ReadOptions({arguments + 1, arguments + count});
+    stage.Shared<net::Client>().SetTransport(net::MakeHttpTransport());
+    stage.Shared<engine::Links>().opener = engine::OpenOnDesktop;
     app::AddScenes(stage);
     engine::Window window(stage, "麻雀嵐雀", 1280, 720, "logo/icon");
     window.Run();

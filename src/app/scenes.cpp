@@ -5,10 +5,25 @@
 #include "cpu/ai_player.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
+#include "net/general.h"
 #include "table/view/current_match.h"
 #include "ui/main_manager.h"
 
 namespace app {
+namespace {
+
+void LetServerTuneComputers(engine::Stage& stage) {
+    auto& current = stage.Shared<table::CurrentMatch>();
+    stage.Shared<net::General>().OnLoaded(current, [&current](const net::GeneralSettings& settings) {
+        if (!settings.computer) return;
+        table::AIParameterTable& levels = current.Services().aIParameterTable;
+        levels.UseExMode = settings.computer->UseExMode;
+        levels.AIUsuallyChenged = settings.computer->AIUsuallyChenged;
+        levels.SetAIDahaiValue(settings.computer->dahaiValues);
+    });
+}
+
+}  // namespace
 
 void AddScenes(engine::Stage& stage) {
     stage.AddScene("Title", BuildTitle);
@@ -16,6 +31,7 @@ void AddScenes(engine::Stage& stage) {
     stage.AddScene("Setting", BuildSetting);
     RunVersionActions(stage.Shared<ui::MainManager>().Store().saveData);
     stage.Shared<table::CurrentMatch>().computer = cpu::MakeAIPlayer;
+    LetServerTuneComputers(stage);
     stage.Shared<engine::SceneChange>().speed = 4;
     stage.Load("Title");
 }

@@ -10,6 +10,12 @@ class Random;
 
 namespace data {
 
+// When adverts may come between the hands of one length of match.
+struct AdSchedule {
+    Saved<int> startIndex, startPercent, startIndexOnline, startPercentOnline, bannerPercentOnline;
+    Saved<std::string> formatNormal, formatOnline;
+};
+
 // What the player has set and what must outlive the program: one row, one stored value.
 // Keys, types and defaults are fixed: the data of earlier builds must keep working.
 class SaveData {
@@ -86,6 +92,29 @@ public:
     Saved<int> battlePassPayGetListLevelMaxOpendId{store, "BattlePassPayGetListLevelMaxOpendIdSave", -1};
     Saved<int> battlePassPayGetListLastDayOpendId{store, "BattlePassPayGetListLastDayOpendIdSave", -1};
     Saved<bool> isPaidBattlePassLastMonth{store, "IsPaidBattlePassLastMonthSave", false};
+
+    // From the server's general settings; they hold while it can't be reached.
+    Saved<bool> showInheritance{store, "General.ShowInheritanceSave", false};  // the move to another device is offered
+    Saved<bool> defaultSettingActive{store, "General.DefaultSettingActiveSave", false};  // first questions may come
+    Saved<int> serverUrlButtonUse2{store, "ServerUrlButtonUse2Save", 0};  // 1: the exit dialog has a link
+    Saved<std::string> serverButtonTitleString2{store, "ServerButtonTitleString2Save", ""};
+    Saved<std::string> serverButtonTitleStringEN2{store, "ServerButtonTitleStringEN2Save", ""};
+    Saved<std::string> serverButtonUrlString2{store, "ServerButtonUrlString2Save", ""};
+    Saved<int> adtvStartPercent{store, "adtvStartPercentSave", 20};  // chance of an advert among replays
+    AdSchedule adInfoTofu{.startIndex{store, "AdStartIndexSaveTofu", 4},
+                          .startPercent{store, "AdStartPercentSaveTofu", 100},
+                          .startIndexOnline{store, "AdStartIndexOnlineSaveTofu", -1},
+                          .startPercentOnline{store, "AdStartPercentOnlineSaveTofu", 100},
+                          .bannerPercentOnline{store, "AdBannerPercentOnlineSaveTofu", 100},
+                          .formatNormal{store, "AdFormatNormalSaveTofu", ""},
+                          .formatOnline{store, "AdFormatOnlineSaveTofu", ""}};
+    AdSchedule adInfoHanso{.startIndex{store, "AdStartIndexSaveHanso", 4},
+                           .startPercent{store, "AdStartPercentSaveHanso", 40},
+                           .startIndexOnline{store, "AdStartIndexOnlineSaveHanso", -1},
+                           .startPercentOnline{store, "AdStartPercentOnlineSaveHanso", 100},
+                           .bannerPercentOnline{store, "AdBannerPercentOnlineSaveHanso", 100},
+                           .formatNormal{store, "AdFormatNormalSaveHanso", ""},
+                           .formatOnline{store, "AdFormatOnlineSaveHanso", ""}};
 
     // Last heard from the server; forgotten at exit.
     void SetCoin(int value) { coin = value, isCoin = true; }

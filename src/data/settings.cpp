@@ -4,6 +4,7 @@
 #include <variant>
 #include <vector>
 
+#include "data/platform.h"
 #include "data/record_content.h"
 #include "engine/preferences.h"
 
@@ -143,6 +144,7 @@ void Settings::InitializeSetting() {
 }
 
 OrientationType Settings::GetOrientationDefault() const {
+    if (FixHorizontalOrientation()) return OrientationType::fixedLandscape;
     const int value = saveData.orientationDefault;
     return IsOrientation(value) ? OrientationType(value) : OrientationType::deviceOrientation;
 }

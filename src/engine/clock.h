@@ -19,6 +19,11 @@ public:
     float RealDelta() const { return realDelta; }
     double scale = 1;
 
+    // Real time together with what the frames have missed of it, in a stall or while the machine slept.
+    // For countdowns that run elsewhere too.
+    double Uptime() const { return real + missed; }
+    void Miss(double seconds) { missed += seconds; }
+
     // The wall clock. Once set, it runs on from there with the real time of this clock.
     Date Now() const;
     void SetNow(Date date) { offset = date, offsetAt = real, fixedDate = true; }
@@ -45,7 +50,7 @@ private:
     friend class Waiter;
     void Resume(std::vector<Waiter*>& list);
 
-    double game = 0, real = 0, offsetAt = 0;
+    double game = 0, real = 0, missed = 0, offsetAt = 0;
     float gameDelta = 0, realDelta = 0;
     Date offset;
     bool fixedDate = false, somethingHappened = false;

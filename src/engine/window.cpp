@@ -25,6 +25,13 @@ using Length = std::chrono::duration<double>;
 constexpr Length LongestStep(0.1);
 constexpr Length Settling(0.12);  // a window that is being resized is drawn anew once its size stands still
 
+// Unlike the steady clock, this runs on while the machine sleeps.
+Length SinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
+
 std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
     const bool control = key.mod & (KMOD_CTRL | KMOD_GUI);
     switch (key.sym) {
@@ -72,7 +79,8 @@ struct Window::Inside {
     SDL_Window* window = nullptr;
     int width = 0, height = 0;  // of the window, in pixels
     bool stale = true;          // what the window shows is lost
-    Time::time_point last = Time::now(), resized{};
+    Length last = SinceBoot();
+    Time::time_point resized{};
 
     // Where the mouse is, on the canvas. The system counts in points, which may be several pixels wide.
     Point ToCanvas(int x, int y) const {
@@ -238,8 +246,10 @@ void Window::Frame() {
         in->resized = {};
         in->TakeSize();
     }
-    in->stage.Update(std::min(LongestStep, Length(now - in->last)).count());
-    in->last = now;
+    const Length before = std::exchange(in->last, SinceBoot());
+    const Length passed = in->last - before, step = std::min(LongestStep, passed);
+    in->stage.clock.Miss((passed - step).count());
+    in->stage.Update(step.count());
     if (!(SDL_GetWindowFlags(in->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED))) {
         if (in->resized == Time::time_point{}) {
             in->painter.Begin(in->width, in->height, in->stage.CanvasSize());

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/object.h"
+#include "net/transport.h"
+#include "wire/api.h"
+
+namespace net {
+
+// Keeps the requests that are under way, across scenes: stage.Shared<Client>()
+// The functions of the server are called with net/post.h.
+class Client : public engine::Component {
+public:
+    // Until it has one, nothing is within reach. Set it while no request is under way.
+    void SetTransport(std::unique_ptr<Transport> carrier);
+    // A function in the place of all servers. Where no address is configured, one is made up.
+    void SetTransport(std::function<Response(const Request&)> answer);
+
+    bool IsReachable() const;  // the game's server
+    bool Reaches(const std::string& url) const;
+
+    // `done` runs once: in a later frame, or at once with an error where the address is out of reach.
+    void Send(const Request& request, Transport::Done done);
+    // Requests whose callback has not yet returned.
+    int ConnectNum() const { return connectNum; }
+
+    // What Post does for every kind of record. `read` says what is wrong with a body, which is logged like every other
+    // failure; `finished` follows in any case.
+    void Call(api::Service service, std::string_view path, Form form, int timeout,
+              std::function<std::string(std::string_view body)> read, std::function<void()> finished);
+
+protected:
+    void OnFrame() override;
+
+private:
+    struct Arrival {
+        Response response;
+        Transport::Done done;
+    };
+    void Deliver(Arrival arrival);
+
+    std::unique_ptr<Transport> transport;
+    std::vector<Arrival> arrivals;
+    int connectNum = 0;
+};
+
+}  // namespace net

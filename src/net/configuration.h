@@ -1,0 +1,34 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/object.h"
+#include "net/url.h"
+
+namespace net {
+
+// What differs from one installation to the next: stage.Shared<Configuration>()
+// The program reads it once at its start; a test sets the fields. A new key is a field here and a row in Set.
+class Configuration : public engine::Component {
+public:
+    Url url;
+    int hubPort = 50051;
+    std::string hubAuthority;  // the file of the certificate that vouches for the hub; the system's if empty
+    std::string supportAddress;
+    std::string mailDomain;  // from which the answers of the support come
+    std::string storePage;
+
+    // What is not understood is logged and changes nothing.
+    void ReadFile(const std::filesystem::path& file);        // lines of "key=value" or "# a remark"; may be absent
+    void ReadOptions(std::span<const char* const> options);  // "--key=value", or "--key" for a switch that is on
+
+private:
+    void Take(std::string_view entry);
+    bool Set(std::string_view key, std::optional<std::string_view> value);
+};
+
+}  // namespace net
