@@ -1,0 +1,28 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+
+#include "data/date_time.h"
+#include "server/database.h"
+#include "server/form.h"
+#include "server/options.h"
+
+namespace server {
+
+using Time = std::chrono::system_clock::time_point;
+
+// All that a function has to go by: the stored state, the form and the time.
+struct Call {
+    Database& database;
+    const Options& options;
+    const Form& form;
+    Time now;
+    int player = 0;  // who asks: his number in the table of players; 0 in a function that is open to anyone
+
+    data::DateTime LocalNow() const { return data::ToDateTime(now); }
+    // As times are stored: since 1970.
+    std::int64_t Seconds() const { return std::chrono::floor<std::chrono::seconds>(now.time_since_epoch()).count(); }
+};
+
+}  // namespace server

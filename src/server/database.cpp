@@ -1,0 +1,73 @@
+#include "server/database.h"
+
+#include <sqlite3.h>
+#include <sys/stat.h>
+
+#include <stdexcept>
+
+namespace server {
+
+void Database::Close::operator()(sqlite3* closed) const { sqlite3_close(closed); }
+void Database::Close::operator()(sqlite3_stmt* closed) const { sqlite3_finalize(closed); }
+
+Database::Database(const std::string& file) {
+    sqlite3* opened = nullptr;
+    const int code = sqlite3_open(file.c_str(), &opened);
+    connection.reset(opened);
+    Check(code);
+    // Still empty if it is new. The files that SQLite puts beside it get the same rights.
+    if (file != InMemory) chmod(file.c_str(), 0600);
+    sqlite3_busy_timeout(opened, 2000);  // a command may be at work beside the running server
+    Script("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON; PRAGMA secure_delete=ON");
+}
+
+void Database::Script(const std::string& statements) {
+    Check(sqlite3_exec(connection.get(), statements.c_str(), nullptr, nullptr, nullptr));
+}
+
+void Database::Check(int code) const {
+    if (code != SQLITE_OK) throw std::runtime_error(std::string("database: ") + sqlite3_errmsg(connection.get()));
+}
+
+int Database::Changes() const { return sqlite3_changes(connection.get()); }
+
+// After some errors SQLite has rolled back by itself, and this one fails without harm.
+void Database::RollBack() { sqlite3_exec(connection.get(), "ROLLBACK", nullptr, nullptr, nullptr); }
+
+Database::Statement::Statement(Database& of, std::string_view sql) : database(of) {
+    sqlite3_stmt* prepared = nullptr;
+    database.Check(sqlite3_prepare_v2(database.connection.get(), sql.data(), int(sql.size()), &prepared, nullptr));
+    statement.reset(prepared);
+}
+
+bool Database::Statement::Step() {
+    if (bound != sqlite3_bind_parameter_count(statement.get()))
+        throw std::logic_error(std::string("database: values are missing for ") + sqlite3_sql(statement.get()));
+    const int code = sqlite3_step(statement.get());
+    if (code != SQLITE_ROW && code != SQLITE_DONE) database.Check(code);
+    return code == SQLITE_ROW;
+}
+
+void Database::Statement::BindText(std::string_view value) {
+    const char* text = value.empty() ? "" : value.data();  // a null pointer would bind NULL
+    database.Check(sqlite3_bind_text(statement.get(), ++bound, text, int(value.size()), SQLITE_TRANSIENT));
+}
+
+void Database::Statement::BindReal(double value) {
+    database.Check(sqlite3_bind_double(statement.get(), ++bound, value));
+}
+
+void Database::Statement::BindInteger(std::int64_t value) {
+    database.Check(sqlite3_bind_int64(statement.get(), ++bound, value));
+}
+
+std::string Database::Statement::Text(int column) const {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement.get(), column));
+    return {text ? text : "", std::size_t(sqlite3_column_bytes(statement.get(), column))};
+}
+
+double Database::Statement::Real(int column) const { return sqlite3_column_double(statement.get(), column); }
+
+std::int64_t Database::Statement::Integer(int column) const { return sqlite3_column_int64(statement.get(), column); }
+
+}  // namespace server

@@ -1,0 +1,21 @@
+#include "server/feature.h"
+
+namespace server {
+
+Feature Accounts();
+Feature Backups();
+Feature GeneralSettings();
+Feature LeastReplies();
+
+// Of two functions with one address, the first answers.
+std::span<const Feature> Features() {
+    static const Feature all[] = {
+        Accounts(),
+        Backups(),
+        GeneralSettings(),
+        LeastReplies(),
+    };
+    return all;
+}
+
+}  // namespace server

@@ -1,0 +1,141 @@
+#include "server/accounts.h"
+#include "server/feature.h"
+#include "server/season.h"
+#include "wire/battle_pass.h"
+#include "wire/challenges.h"
+#include "wire/diary.h"
+#include "wire/icons.h"
+#include "wire/notices.h"
+#include "wire/online_home.h"
+#include "wire/online_user.h"
+#include "wire/rankings.h"
+#include "wire/replays.h"
+#include "wire/tickets.h"
+#include "wire/tournament.h"
+
+// Functions that keep nothing: each answers the least that its callers accept.
+namespace server {
+namespace {
+
+void OpenSeason(auto& of, const Call& call) {
+    const Season season = Season::At(call.LocalNow());
+    of.eventId = season.id;
+    of.restTime = season.rest;
+    of.startDateTime = data::ToText(season.start);
+    of.endDateTime = data::ToText(season.end);
+}
+
+// Without a running season the game reports a failure before it offers a transfer.
+wire::OnlineJson GetOnline(Call& call) {
+    wire::OnlineJson reply;
+    reply.name = NameOf(call.database, call.player);
+    for (auto* type : {&reply.TofuData, &reply.HanchanData, &reply.HanchanSanmaData}) OpenSeason(*type, call);
+    return reply;
+}
+
+wire::OnlineUserJson GetOnlineUser(Call&) { return {.onlineUserDto = wire::OnlineUserDto()}; }
+
+wire::ManagerJson GetManagerList(Call&) {
+    return {.managementList = {{.active = true, .type = wire::ManagerType::Master},
+                               {.active = true, .type = wire::ManagerType::TitleButton}}};
+}
+
+wire::GetsureiKaiJson GetGetsureiKai(Call& call) {
+    wire::GetsureiKaiJson reply;
+    for (auto* length : {&reply.TofuData, &reply.HanchanData}) OpenSeason(*length, call);
+    return reply;
+}
+
+// Season 0 says that there is no pass.
+wire::BattlePassJson GetSeasonData(Call& call) {
+    return {.userData = wire::BattlePassSeasonUserDataDto(),
+            .battlePassSeasonData = wire::BattlePassSeasonDto{.endDateTimeSpan = Season::At(call.LocalNow()).rest}};
+}
+
+// A set without challenges.
+template <class Record>
+Record NoChallenges(Call&) {
+    Record reply;
+    reply.d.emplace();
+    reply.restTime = std::chrono::days(1);
+    return reply;
+}
+
+wire::CoinJson GetLoginBonus(Call&) { return {.icon = 1, .degree = 1}; }
+
+}  // namespace
+
+Feature LeastReplies() {
+    using namespace api;
+    constexpr Caller Anyone = Caller::Anyone;
+    return {.functions = {
+                {User::UpdateDefaultSetting},
+                {User::UpdateTutorialProgress},
+                {InstallReferrer::Register},
+                {FeedBack::Send},
+
+                {History::InsertKyokuResultNewNew},
+                {History::InsertFrontErrorHistory},
+                {History::InsertOfferSubscription},
+                {History::InsertOfferBattlePass},
+
+                {History::InsertDefectReport},
+                {News::GetNews},
+
+                {Incentive::GetIncentiveList, Anyone},
+                {Ad::GetAdList, Anyone},
+                {Ad::InsertAdvertisingId, Anyone},
+
+                {TVPicup::GetPaifuPicUp, Anyone},
+                {TVPicup::InsertTvWatchHistory},
+                {TVPicup::InsertPaifu},
+
+                {Diary::CreateDiaryData},
+                {Online::GetOnline, GetOnline},
+                {Online::GetOnlineUser, GetOnlineUser},
+                {Online::GetManagerList, GetManagerList},
+                {Online::GetUserOnline},
+                {Online::GetPaifu},
+                {Online::GetOnlineRecord},
+
+                {Diary::GetSpecialRanking},
+                {Online::GetOnlineRanking},
+                {Event::GetRankingList},
+                {TVGetsureiKai::GetGetsureiKai, GetGetsureiKai},
+                {TVGetsureiKai::SetGetsureiKaiRank},
+                {TVGetsureiKai::GetUserGetsureiKai},
+                {TVGetsureiKai::GetGetsureiKaiRankingFromEventIdAndType},
+
+                {TVGetsureiKai::DebugCheckRankIn},
+                {TVGetsureiKai::DebugRankingBugCheck, Anyone},
+                {TVGetsureiKai::DebugGetRankingData, Anyone},
+                {TVGetsureiKai::DebugGetSeasonRanking, Anyone},
+
+                {Icon::GetIconList},
+                {Icon::BuyIcon},
+                {Icon::SetIcon},
+                {Degree::GetDegreeList},
+                {Degree::BuyDegree},
+                {Degree::SetDegree},
+                {Offerwall::AddPoint},
+                {Ticket::GetMstTicket},
+                {Ticket::GetTicket},
+                {TVGetsureiKai::ConvertTicket},
+                {Online::GetLegalText},
+                {Online::SetMailAddress},
+
+                {Ticket::GetDailyVideoCoin},
+                {Coin::GetLoginBonus, GetLoginBonus},
+                {BattlePass::GetSeasonData, GetSeasonData},
+                {BattlePass::GetReward},
+                {Online::GetOnlineBattlePassRanking},
+                {Online::GetOnlineBattlePassRankingFirst},
+                {DailyChallenge::GetDailyChallengeBattlePass, NoChallenges<wire::DailyChallengeBattlePassJson>},
+                {DailyChallenge::ExchangeBattlePass},
+                {DailyChallenge::ClearBattlePass},
+                {DailyChallenge::GetWeeklyChallenge, NoChallenges<wire::WeeklyChallengeJson>},
+                {DailyChallenge::ClearWeekly},
+            }};
+}
+
+}  // namespace server

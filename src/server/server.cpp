@@ -1,0 +1,70 @@
+#include "server/server.h"
+
+#include <algorithm>
+
+#include "engine/log.h"
+#include "server/accounts.h"
+#include "server/feature.h"
+
+namespace server {
+namespace {
+
+template <class Entry>
+const Entry* Find(std::vector<Entry> Feature::* list, std::string_view Entry::* key, std::string_view wanted) {
+    for (const Feature& feature : Features())
+        if (const auto found = std::ranges::find(feature.*list, wanted, key); found != (feature.*list).end())
+            return &*found;
+    return nullptr;
+}
+
+}  // namespace
+
+Server::Server(const std::string& file, Options chosen) : options(chosen), database(file) {
+    database.Transaction([this] {
+        for (const Feature& feature : Features()) database.Script(feature.tables);
+    });
+}
+
+void Server::Start(Time now) {
+    for (const Feature& feature : Features())
+        if (feature.atStart) With(now, feature.atStart);
+}
+
+Reply Server::Answer(std::string_view path, std::string_view body, Time now) {
+    const Function* function = Find(&Feature::functions, &Function::path, path);
+    if (!function) return {404, ""};
+    Reply reply;
+    try {
+        if (body.size() > LongestRequest) throw Refusal("form too large");
+        Transact(Form(body), now, [&](Call& call) {
+            if (function->caller == Caller::Player) call.player = NamedPlayer(call);
+            reply.body = function->answer(call);
+        });
+    } catch (const Refusal& refusal) {
+        reply.body = wire::Encode(wire::MessagePackObjectBase{.error = refusal.what()});
+    } catch (...) {
+        engine::LogException(function->path);
+        return {500, ""};
+    }
+    return reply;
+}
+
+std::string Server::Run(std::span<const std::string_view> words, Time now) {
+    const Command* command = words.empty() ? nullptr : Find(&Feature::commands, &Command::name, words.front());
+    if (!command || words.size() != command->arguments.size() + 1) throw Refusal("No such command; see --help.");
+    Form form;
+    for (std::size_t i = 1; i < words.size(); i++) form.Add(command->arguments[i - 1], words[i]);
+    std::string said;
+    Transact(form, now, [&](Call& call) {
+        if (form.Has("player")) call.player = NumberedPlayer(call);
+        said = command->run(call);
+    });
+    return said;
+}
+
+void Server::Transact(const Form& form, Time now, const std::function<void(Call&)>& work) {
+    Call call{database, options, form, now};
+    database.Transaction([&] { work(call); });
+}
+
+}  // namespace server

@@ -1,0 +1,109 @@
+// The stand-in server as a program. ./play starts one for each game; start one by hand for several games to share.
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdio>
+#include <exception>
+
+#include "data/reading.h"
+#include "engine/preferences.h"
+#include "server/feature.h"
+#include "server/server.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+struct Start {
+    std::string file;
+    int port = 0;
+    int game = 0;  // a process
+    bool help = false;
+    server::Options options;
+    std::vector<std::string_view> command;
+};
+
+int Number(std::string_view text, int most) {
+    const std::optional<int> number = data::ReadInt(text);
+    if (!number || *number < 0 || *number > most) throw std::runtime_error(fmt::format("Bad number: {}", text));
+    return *number;
+}
+
+struct Option {
+    std::string_view name, value, does;
+    void (*take)(Start&, std::string_view value);
+};
+constexpr Option allOptions[] = {
+    {"--file=", "FILE", "where everything is kept; by default beside the game's saved data",
+     [](Start& start, std::string_view file) { start.file = file; }},
+    {"--port=", "PORT", "on loopback; by default any that is free",
+     [](Start& start, std::string_view port) { start.port = Number(port, 65535); }},
+    {"--adverts", "", "sends adverts, offers and prompts",
+     [](Start& start, std::string_view) { start.options.adverts = true; }},
+    {"--for-game=", "PID", "ends with that process, its parent, and prints the game's options alone",
+     [](Start& start, std::string_view process) { start.game = Number(process, 1 << 30); }},
+    {"--help", "", "prints this", [](Start& start, std::string_view) { start.help = true; }},
+};
+
+Start ReadArguments(std::span<char*> arguments) {
+    Start start;
+    for (const std::string_view word : arguments) {
+        const auto* option = std::ranges::find_if(allOptions, [word](const Option& known) {
+            return known.value.empty() ? word == known.name : word.starts_with(known.name);
+        });
+        if (option != std::end(allOptions))
+            option->take(start, word.substr(option->name.size()));
+        else
+            start.command.push_back(word);
+    }
+    return start;
+}
+
+void PrintHelp() {
+    fmt::print("game_server [OPTION...] [COMMAND]\nWithout a command it serves until it is stopped.\n\n");
+    for (const Option& option : allOptions)
+        fmt::print("  {:24}{}\n", fmt::format("{}{}", option.name, option.value), option.does);
+    for (const server::Feature& feature : server::Features())
+        for (const server::Command& command : feature.commands) {
+            std::string words(command.name);
+            for (const std::string_view argument : command.arguments) words += fmt::format(" <{}>", argument);
+            fmt::print("  {:24}{}\n", words, command.does);
+        }
+}
+
+server::Time Now() { return std::chrono::system_clock::now(); }
+
+// Every request is a transaction of its own, so a signal may end it at any moment.
+void Serve(server::Server& server, const Start& start) {
+    server.Start(Now());
+    server::HttpListener http(start.port, [&server](std::string_view path, std::string_view body) {
+        return server.Answer(path, body, Now());
+    });
+    const std::vector<std::string> gameOptions = {"--server=" + http.Address()};
+    if (start.game) {
+        // What a terminal sends reaches the game too, which then has a last backup to make.
+        for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, SIG_IGN);
+        fmt::print("{}\n", fmt::join(gameOptions, "\t"));
+    } else {
+        fmt::print("Start each game with a data folder of its own:\n    XDG_DATA_HOME=FOLDER ./play {}\n", fmt::join(gameOptions, " "));
+    }
+    std::fflush(stdout);
+    while (!start.game || getppid() == start.game) http.Serve(100ms);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+    const Start start = ReadArguments(std::span(arguments, std::size_t(count)).subspan(1));
+    if (start.help) return PrintHelp(), 0;
+    server::Server server(start.file.empty() ? engine::DataFolder("ranjaku") + "/server.db" : start.file,
+                          start.options);
+    if (start.command.empty())
+        Serve(server, start);
+    else
+        fmt::print("{}", server.Run(start.command, Now()));
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+}

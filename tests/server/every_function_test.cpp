@@ -1,0 +1,135 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "net/configuration.h"
+#include "net/http.h"
+#include "net/post.h"
+#include "server/server.h"
+#include "wire/account.h"
+#include "wire/battle_pass.h"
+#include "wire/challenges.h"
+#include "wire/diary.h"
+#include "wire/general.h"
+#include "wire/icons.h"
+#include "wire/notices.h"
+#include "wire/online_home.h"
+#include "wire/online_user.h"
+#include "wire/rankings.h"
+#include "wire/replays.h"
+#include "wire/tickets.h"
+#include "wire/tournament.h"
+
+namespace server {
+namespace {
+
+// The game's client and the server, with a real socket between them.
+class Walk {
+public:
+    Walk() {
+        stage.Shared<net::Configuration>().url.mvc.domain = http.Address();
+        stage.Shared<net::Client>().SetTransport(net::MakeHttpTransport());
+        id = (*this)(api::User::Register).user.value().generateId;
+    }
+
+    template <class Record>
+    Record operator()(api::Call<Record> call, net::Form form = {}) {
+        form.emplace_back("generateId", id);
+        std::optional<Record> answer;
+        net::Post(stage, call, form, [&answer](auto reply) { answer = std::move(reply); });
+        while (stage.Shared<net::Client>().ConnectNum() > 0) {
+            http.Serve(std::chrono::milliseconds(1));
+            stage.Step();
+        }
+        EXPECT_TRUE(answer) << call.path;
+        visited.insert(call.path);
+        return wire::OrEmpty(answer);
+    }
+
+    Server server;
+    std::set<std::string_view> visited;
+
+private:
+    HttpListener http{0, [this](auto path, auto body) { return server.Answer(path, body, stage.clock.Now()); }};
+    engine::Stage stage;
+    std::string id;
+};
+
+TEST(Server, AnswersEveryFunctionWithItsRecord) {
+    const net::Form backup = {{"senseki", std::string(200'000, '+')}, {"getsureikai_senseki", ""}, {"senseki_10", ""}, {"settei", ""},
+                              {"icon_record", ""}, {"daily_challenge", ""}, {"weekly_challenge", ""}};
+    Walk walk;
+    walk(api::User::Register);
+    walk(api::User::NewLogin);
+    walk(api::User::UpdateDefaultSetting);
+    walk(api::User::UpdateTutorialProgress);
+    walk(api::InstallReferrer::Register);
+    walk(api::General::GetGeneralList);
+    walk(api::Incentive::GetIncentiveList);
+    walk(api::History::InsertKyokuResultNewNew);
+    walk(api::History::InsertFrontErrorHistory);
+    walk(api::History::InsertDefectReport);
+    walk(api::History::InsertOfferSubscription);
+    walk(api::History::InsertOfferBattlePass);
+    walk(api::Save::SetUserSave, backup);
+    walk(api::Save::GetUserSave);
+    walk(api::Device::GetUserRestore);
+    walk(api::Device::SetRestoreZero);
+    walk(api::Device::CreateChangeCode);
+    walk(api::Device::ExecuteDeviceChange, {{"name", "1"}, {"password", "2"}});
+    walk(api::Icon::GetIconList);
+    walk(api::Icon::BuyIcon);
+    walk(api::Icon::SetIcon);
+    walk(api::Degree::GetDegreeList);
+    walk(api::Degree::BuyDegree);
+    walk(api::Degree::SetDegree);
+    walk(api::Diary::CreateDiaryData);
+    walk(api::Diary::SaveDiaryData, {{"data", "diary"}});
+    walk(api::Diary::GetSpecialRanking);
+    walk(api::News::GetNews);
+    walk(api::Offerwall::AddPoint);
+    walk(api::BattlePass::GetSeasonData);
+    walk(api::BattlePass::GetReward);
+    walk(api::FeedBack::Send);
+    walk(api::TVPicup::GetPaifuPicUp);
+    walk(api::TVPicup::InsertTvWatchHistory);
+    walk(api::TVPicup::InsertPaifu);
+    walk(api::TVGetsureiKai::GetGetsureiKai);
+    walk(api::TVGetsureiKai::SetGetsureiKaiRank);
+    walk(api::TVGetsureiKai::GetUserGetsureiKai);
+    walk(api::TVGetsureiKai::GetGetsureiKaiRankingFromEventIdAndType);
+    walk(api::TVGetsureiKai::UpdateUserName, {{"name", "すずめ"}});
+    walk(api::TVGetsureiKai::ConvertTicket);
+    walk(api::TVGetsureiKai::DebugCheckRankIn);
+    walk(api::TVGetsureiKai::DebugRankingBugCheck);
+    walk(api::TVGetsureiKai::DebugGetRankingData);
+    walk(api::TVGetsureiKai::DebugGetSeasonRanking);
+    walk(api::Ticket::GetMstTicket);
+    walk(api::Ticket::GetTicket);
+    walk(api::Ticket::GetDailyVideoCoin);
+    walk(api::Coin::GetLoginBonus);
+    walk(api::Online::GetOnline);
+    walk(api::Online::GetUserOnline);
+    walk(api::Online::GetOnlineUser);
+    walk(api::Online::GetOnlineRanking);
+    walk(api::Online::GetManagerList);
+    walk(api::Online::GetOnlineBattlePassRanking);
+    walk(api::Online::GetOnlineBattlePassRankingFirst);
+    walk(api::Online::GetLegalText);
+    walk(api::Online::SetMailAddress);
+    walk(api::Online::GetPaifu);
+    walk(api::Online::GetOnlineRecord);
+    walk(api::Event::GetRankingList);
+    walk(api::DailyChallenge::GetDailyChallengeBattlePass);
+    walk(api::DailyChallenge::ExchangeBattlePass);
+    walk(api::DailyChallenge::ClearBattlePass);
+    walk(api::DailyChallenge::GetWeeklyChallenge);
+    walk(api::DailyChallenge::ClearWeekly);
+    walk(api::Ad::GetAdList);
+    walk(api::Ad::InsertAdvertisingId);
+    walk(api::User::UpdateUserDeleteRequest);
+    EXPECT_EQ(walk.visited.size(), 69u);
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,184 @@
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <fstream>
+#include <regex>
+
+#include "net/post.h"
+#include "server/season.h"
+#include "support/folder.h"
+#include "support/test_server.h"
+#include "wire/account.h"
+#include "wire/online_home.h"
+
+namespace server {
+namespace {
+
+using namespace std::chrono;
+
+// The game's own client, and nothing else of the game.
+class Device {
+public:
+    explicit Device(TestServer& server) {
+        server.Connect(stage);
+        id = Ask(api::User::Register, {})->user->generateId;
+    }
+    template <class Record>
+    std::optional<Record> Ask(api::Call<Record> call, net::Form form) {
+        std::optional<Record> answer;
+        net::Post(stage, call, std::move(form), [&answer](auto reply) { answer = std::move(reply); });
+        while (stage.Shared<net::Client>().ConnectNum() > 0) stage.Step();
+        return answer;
+    }
+    template <class Record>
+    std::optional<Record> Say(api::Call<Record> call, net::Form form = {}) {
+        form.insert(form.begin(), {"generate_id", id});
+        return Ask(call, std::move(form));
+    }
+    bool BackUp(const std::string& mark) {
+        net::Form form;
+        for (const char* name : {"senseki", "getsureikai_senseki", "senseki_10", "settei", "icon_record",
+                                 "daily_challenge", "weekly_challenge"})
+            form.emplace_back(name, mark + name);
+        return Say(api::Save::SetUserSave, form).has_value();
+    }
+    wire::DeviceChangeJson Code() { return Say(api::Device::CreateChangeCode).value(); }
+    wire::DeviceChangeJson TakeOver(const wire::DeviceChangeJson& code) {
+        return Say(api::Device::ExecuteDeviceChange, {{"name", code.name}, {"password", code.password}}).value();
+    }
+
+    engine::Stage stage;
+    std::string id;
+};
+
+std::string ErrorOf(const Reply& reply) { return wire::Decode<wire::MessagePackObjectBase>(reply.body).value().error; }
+
+TEST(Server, HandsProgressToAnotherDeviceAfterARestart) {
+    const TestFolder folder;
+    const std::string odd = "'); DROP TABLE players; --\u2182&=+%\n";
+    wire::DeviceChangeJson code;
+    std::string oldId;
+    {
+        TestServer server(folder / "server.db");
+        Device old(server);
+        ASSERT_TRUE(old.BackUp(odd));
+        ASSERT_TRUE(old.Say(api::Diary::SaveDiaryData, {{"data", "日記"}}));
+        ASSERT_TRUE(old.Say(api::TVGetsureiKai::UpdateUserName, {{"name", "すずめ"}}));
+        code = old.Code();
+        oldId = old.id;
+    }
+    struct stat file{};
+    stat((folder / "server.db").c_str(), &file);
+    EXPECT_EQ(file.st_mode & 0777, 0600u);
+    const std::string bytes(std::istreambuf_iterator<char>(std::ifstream(folder / "server.db").rdbuf()), {});
+    EXPECT_EQ(bytes.find(oldId), bytes.npos);
+
+    TestServer server(folder / "server.db");
+    Device fresh(server);
+    ASSERT_TRUE(fresh.BackUp("fresh "));
+    const wire::DeviceChangeJson taken = fresh.TakeOver(code);
+    ASSERT_EQ(taken.errorCode, 0);
+    EXPECT_EQ(taken.dto->senseki, odd + "senseki");
+    EXPECT_EQ(taken.dto->weekly_challenge, odd + "weekly_challenge");
+    EXPECT_EQ(taken.dto->name, "すずめ");
+    EXPECT_EQ(taken.diarySaveData, "日記");
+    EXPECT_EQ(fresh.Say(api::Online::GetOnline)->name, "すずめ");
+
+    // Until the device says that it has all of it.
+    EXPECT_EQ(fresh.Say(api::Device::GetUserRestore)->restore, 1);
+    EXPECT_EQ(ErrorOf(server.real.Answer(api::Save::SetUserSave.path, "generateId=" + fresh.id, {})), "restore");
+    EXPECT_EQ(ErrorOf(server.real.Answer(api::Diary::SaveDiaryData.path, "data=&generateId=" + fresh.id, {})), "restore");
+    EXPECT_EQ(wire::Encode(fresh.Say(api::Save::GetUserSave)->dto), wire::Encode(taken.dto));
+    ASSERT_TRUE(fresh.Say(api::Device::SetRestoreZero));
+    EXPECT_EQ(fresh.Say(api::Device::GetUserRestore)->restore, 0);
+    EXPECT_TRUE(fresh.BackUp("later "));
+}
+
+TEST(Server, SaysWhyACodeIsOfNoUse) {
+    struct Transfer {
+        TestServer server;
+        Device old{server}, fresh{server};
+        bool backedUp = old.BackUp("old ");
+        wire::DeviceChangeJson code = old.Code();
+        Device* to = &fresh;
+    };
+    const struct {
+        const char* name;
+        void (*spoil)(Transfer&);
+        int errorCode;
+    } cases[] = {
+        {"wrong password", [](Transfer& t) { t.code.password += "x"; }, 1},
+        {"used", [](Transfer& t) { Device(t.server).TakeOver(t.code); }, 1},
+        {"replaced", [](Transfer& t) { t.old.Code(); }, 1},
+        {"just in time", [](Transfer& t) { t.server.ahead = days(7) - minutes(1); }, 0},
+        {"too late", [](Transfer& t) { t.server.ahead = days(7) + minutes(1); }, 2},
+        {"no backup", [](Transfer& t) { t.code = Device(t.server).Code(); }, 3},
+        {"his own", [](Transfer& t) { t.to = &t.old; }, 4},
+        {"from a leaver", [](Transfer& t) { t.old.Say(api::User::UpdateUserDeleteRequest); }, 6},
+        {"to a leaver", [](Transfer& t) { t.fresh.Say(api::User::UpdateUserDeleteRequest); }, 6},
+    };
+    for (const auto& [name, spoil, errorCode] : cases) {
+        Transfer transfer;
+        spoil(transfer);
+        EXPECT_EQ(transfer.to->TakeOver(transfer.code).errorCode, errorCode) << name;
+        EXPECT_EQ(transfer.to->Say(api::Device::GetUserRestore)->restore, errorCode == 0) << name;
+    }
+}
+
+TEST(Server, DeletesAnAccountAtItsNextStart) {
+    TestServer server;
+    Device leaver(server), other(server);
+    leaver.BackUp("leaver ");
+    other.BackUp("other ");
+    ASSERT_EQ(leaver.Say(api::User::UpdateUserDeleteRequest)->errorCode, 0);
+    EXPECT_EQ(leaver.Say(api::User::NewLogin)->user->account_status, 1);
+    server.real.Start(server.Now());
+    EXPECT_EQ(leaver.Say(api::User::NewLogin)->user->account_status, 2);
+    EXPECT_EQ(ErrorOf(server.real.Answer(api::Save::GetUserSave.path, "generateId=" + leaver.id, {})), "unknown player");
+    server.With([](Call& call) {
+        EXPECT_EQ(call.database.Value<std::string>("SELECT group_concat(settei) FROM backups"), "other settei");
+    });
+    EXPECT_TRUE(std::regex_match(server.Run({"players"}), std::regex(" +2  2026/01/1.*\n")));
+}
+
+TEST(Server, RefusesBadForms) {
+    TestServer server;
+    const std::string id = "generateId=" + Device(server).id;
+    const std::pair<std::string, const char*> cases[] = {
+        {id + "&name=a", ""},
+        {"name=a", "missing field generate_id"},
+        {"generate_id=&name=a", "unknown player"},
+        {id + "0&name=a", "unknown player"},
+        {id, "missing field name"},
+        {id + "&name=a&name=b", "doubled field"},
+        {id + "&name=a&generate_id=b", "doubled field"},
+        {id + "&name=%4", "broken form"},
+        {id + "&name=%-1", "broken form"},
+        {id + "&name=", "bad name"},
+        {id + "&name=" + std::string(300, 'a'), "too long field name"},
+        {id + "&name=a&more=" + std::string(Form::Long + 1, 'a'), "form too large"},
+    };
+    for (const auto& [body, error] : cases)
+        EXPECT_EQ(ErrorOf(server.real.Answer(api::TVGetsureiKai::UpdateUserName.path, body, {})), error);
+    EXPECT_EQ(server.real.Answer("/Mahjong/User/Nothing", id, {}).status, 404);
+}
+
+TEST(Database, KeepsNothingOfWorkThatFails) {
+    Database database(Database::InMemory);
+    database.Script("CREATE TABLE numbers(number UNIQUE)");
+    const auto twice = [&] {
+        for (int i = 0; i < 2; i++) database.Run("INSERT INTO numbers VALUES(?)", 7);
+    };
+    EXPECT_THROW(database.Transaction(twice), std::runtime_error);
+    EXPECT_EQ(database.Value<int>("SELECT count(*) FROM numbers"), 0);
+}
+
+TEST(Season, CountsMonths) {
+    const Season last = Season::At(*data::ReadDateTime("2025/12/31 23:59:59"));
+    EXPECT_EQ(last.id, 102);
+    EXPECT_EQ(last.rest, 1s);
+    EXPECT_EQ(data::ToText(Season::At(last.end + 1s).end), "2026/01/31 23:59:59");
+}
+
+}  // namespace
+}  // namespace server

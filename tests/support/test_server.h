@@ -1,0 +1,115 @@
+#pragma once
+
+#include <algorithm>
+#include <chrono>
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/stage.h"
+#include "net/client.h"
+#include "net/configuration.h"
+#include "server/server.h"
+#include "wire/codec.h"
+
+// The real server in the test's own process, without a socket, and all that can happen on the way to it.
+// Any number of games can be connected; it must outlive them.
+class TestServer {
+    // Far from the end of a day or a month, in every time zone.
+    server::Time lastHeard = std::chrono::sys_days(std::chrono::year(2026) / 1 / 15) + std::chrono::minutes(12 * 60 + 5);
+
+public:
+    explicit TestServer(const std::string& file = server::Database::InMemory, server::Options options = {})
+        : real(file, options) {
+        real.Start(Now());
+    }
+
+    // The game's clock is set to the server's, and from then on the server's runs as the game is stepped.
+    void Connect(engine::Stage& stage) {
+        stage.clock.SetNow(lastHeard);
+        stage.Shared<net::Configuration>().url.mvc.domain = "http://server.test";
+        stage.Shared<net::Client>().SetTransport(std::make_unique<Line>(*this, stage.clock));
+    }
+    server::Time Now() const { return lastHeard + ahead; }
+    std::chrono::seconds ahead{};  // of the games' clocks: how a test lets days pass
+
+    // Its stored state: With([](server::Call& call) { call.database.Run(...); })
+    void With(const std::function<void(server::Call&)>& work) { real.With(Now(), work); }
+    std::string Run(const std::vector<std::string_view>& command) { return real.Run(command, Now()); }
+    server::Server real;
+
+    // What the games have sent, in order, whatever became of it.
+    std::vector<net::Request> requests;
+    template <class Reply>
+    std::vector<net::Form> Sent(api::Call<Reply> call) const {
+        std::vector<net::Form> forms;
+        for (const net::Request& request : requests)
+            if (request.Path() == call.path) forms.push_back(request.form);
+        return forms;
+    }
+
+    // Instead of the server's answer, until Mend.
+    using Answering = std::function<net::Response(const net::Request&)>;
+    void Intercept(auto call, Answering answer) { scripts[call.path] = std::move(answer); }
+    template <class Reply>
+    void Script(api::Call<Reply> call, const std::type_identity_t<Reply>& reply) {
+        Intercept(call, [body = wire::Encode(reply)](const net::Request&) { return net::Response{.body = body}; });
+    }
+    void Refuse(auto call) { Script(api::Call<>{call.path}, {.error = "refused"}); }
+    // The server does its work, and half of its reply arrives.
+    void Cut(auto call) {
+        Intercept(call, [this](const net::Request& request) {
+            net::Response response = Answer(request);
+            response.body.resize(response.body.size() / 2);
+            return response;
+        });
+    }
+    // Requests wait on their way to the server, until Mend.
+    void Hold(auto call) { held.insert(call.path); }
+    void Mend(auto call) { scripts.erase(call.path), held.erase(call.path); }
+
+    bool silent = false;  // every request waits meanwhile
+    bool down = false;    // every connection is refused
+
+    net::Response Answer(const net::Request& request) {
+        const server::Reply reply = real.Answer(request.Path(), net::EncodeForm(request.form), Now());
+        return {.status = reply.status, .body = reply.body};
+    }
+
+private:
+    // What still waits in it goes with its game.
+    class Line : public net::Transport {
+    public:
+        Line(TestServer& to, const engine::Clock& ofGame) : server(to), clock(ofGame) {}
+        void Send(const net::Request& request, Done done) override {
+            server.requests.push_back(request);
+            Pass({request, std::move(done)});
+        }
+        void Poll() override {
+            server.lastHeard = std::max(server.lastHeard, clock.Now());
+            for (Underway& one : std::exchange(waiting, {})) Pass(std::move(one));
+        }
+
+    private:
+        struct Underway {
+            net::Request request;
+            Done done;
+        };
+        void Pass(Underway one) {
+            const std::string_view path = one.request.Path();
+            if (server.down) return one.done({.status = 0, .error = "connection refused"});
+            if (server.silent || server.held.contains(path)) return waiting.push_back(std::move(one));
+            const auto script = server.scripts.find(path);
+            one.done(script == server.scripts.end() ? server.Answer(one.request) : script->second(one.request));
+        }
+
+        TestServer& server;
+        const engine::Clock& clock;
+        std::vector<Underway> waiting;
+    };
+
+    std::map<std::string_view, Answering> scripts;
+    std::set<std::string_view> held;
+};
