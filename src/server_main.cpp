@@ -86,7 +86,8 @@ void Serve(server::Server& server, const Start& start) {
         for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, SIG_IGN);
         fmt::print("{}\n", fmt::join(gameOptions, "\t"));
     } else {
-        fmt::print("Start each game with a data folder of its own:\n    XDG_DATA_HOME=FOLDER ./play {}\n", fmt::join(gameOptions, " "));
+        fmt::print("Start each game with a data folder of its own:\n    XDG_DATA_HOME=FOLDER ./play {}\n",
+                   fmt::join(gameOptions, " "));
     }
     std::fflush(stdout);
     while (!start.game || getppid() == start.game) http.Serve(100ms);

@@ -46,9 +46,9 @@ HttpListener::HttpListener(int port, Answer answering) : answer(std::move(answer
     loopback.sin_family = AF_INET;
     loopback.sin_port = htons(std::uint16_t(port));
     loopback.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    daemon = MHD_start_daemon(MHD_USE_EPOLL, std::uint16_t(port), nullptr, nullptr, Take, &answer,
-                              MHD_OPTION_SOCK_ADDR, &loopback, MHD_OPTION_NOTIFY_COMPLETED, Forget, nullptr,
-                              MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds, MHD_OPTION_END);
+    daemon = MHD_start_daemon(MHD_USE_EPOLL, std::uint16_t(port), nullptr, nullptr, Take, &answer, MHD_OPTION_SOCK_ADDR,
+                              &loopback, MHD_OPTION_NOTIFY_COMPLETED, Forget, nullptr, MHD_OPTION_CONNECTION_TIMEOUT,
+                              IdleSeconds, MHD_OPTION_END);
     if (!daemon) throw std::runtime_error("The server can't listen on port " + std::to_string(port) + ".");
 }
 

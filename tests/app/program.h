@@ -7,26 +7,59 @@
 
 #include "app/finger.h"
 #include "app/scenes.h"
+#include "engine/scene_change.h"
 #include "support/folder.h"
+#include "support/test_server.h"
 #include "table/flow/mahjong_manager.h"
 #include "table/view/current_match.h"
 #include "ui/main_manager.h"
 
 namespace app {
 
-// The whole program from its start to its end, over a store on disk.
+struct Launch {
+    bool portrait = false;
+    TestServer* server = nullptr;  // one that outlives the game or serves several; else its own, in its folder
+    bool newcomer = false;  // an empty store stays so; else he is registered, and is offered nothing at the title
+    std::function<void(engine::Stage&)> prepare{};  // before the game starts
+    bool toTitle = true;                            // and on until it can be used; else no frame has run
+};
+
+// The whole program from its start to its end, over a store on disk, with the real server in this process.
 struct Program {
-    explicit Program(const TestFolder& folder, bool portrait = false)
-        : stage(engine::OpenPreferences(folder / "preferences.db").preferences, engine::Random(5)) {
-        stage.SetWindowSize(portrait ? 450 : 800, portrait ? 800 : 450);
+    explicit Program(const TestFolder& folder, bool portrait = false) : Program(folder, Launch{.portrait = portrait}) {}
+    Program(const TestFolder& folder, const Launch& launch)
+        : ownServer(launch.server ? nullptr : std::make_unique<TestServer>(folder / "server.db")),
+          server(launch.server ? *launch.server : *ownServer),
+          stage(engine::OpenPreferences(folder / "preferences.db").preferences, engine::Random(5)) {
+        stage.SetWindowSize(launch.portrait ? 450 : 800, launch.portrait ? 800 : 450);
+        server.Connect(stage);
+        if (!launch.newcomer && Id().empty()) store.saveData.generateId = server.Register();
+        if (launch.prepare) launch.prepare(stage);
         AddScenes(stage);
         current.computer = table::Eager;
-        Until([this] { return stage.SceneName() == "Title"; });
+        if (launch.toTitle) EXPECT_TRUE(AwaitTitle());
     }
     ~Program() {
+        if (killed) return;
         stage.Quit();
-        stage.Step();
-        EXPECT_TRUE(stage.HasQuit());
+        EXPECT_TRUE(Await([this] { return stage.HasQuit(); }));
+    }
+    std::string Id() const { return store.saveData.generateId; }
+
+    // Lets time pass until then, and touches nothing.
+    bool Await(const std::function<bool()>& reached) {
+        for (int frame = 0; frame < 60 * 120 && !reached(); frame++) stage.Step();
+        return reached();
+    }
+    bool AwaitReplies() {
+        return Await([this] { return stage.Shared<net::Client>().ConnectNum() == 0; });
+    }
+    // Nothing covers it any more.
+    bool AwaitTitle() {
+        return Await([this] {
+            return stage.SceneName() == "Title" && !stage.Shared<engine::SceneChange>().IsRunning() &&
+                   !Shows("titleLoading");
+        });
     }
     // Plays on until then.
     bool Until(const std::function<bool()>& reached) {
@@ -49,6 +82,9 @@ struct Program {
         return found && found->IsActive();
     }
 
+    bool killed = false;  // it ends as in a crash
+    std::unique_ptr<TestServer> ownServer;
+    TestServer& server;
     engine::Stage stage;
     table::CurrentMatch& current = stage.Shared<table::CurrentMatch>();
     data::Store& store = stage.Shared<ui::MainManager>().Store();

@@ -3,7 +3,7 @@
 #include <set>
 
 #include "net/configuration.h"
-#include "net/http.h"
+#include "net/http_transport.h"
 #include "net/post.h"
 #include "server/server.h"
 #include "wire/account.h"
@@ -56,8 +56,13 @@ private:
 };
 
 TEST(Server, AnswersEveryFunctionWithItsRecord) {
-    const net::Form backup = {{"senseki", std::string(200'000, '+')}, {"getsureikai_senseki", ""}, {"senseki_10", ""}, {"settei", ""},
-                              {"icon_record", ""}, {"daily_challenge", ""}, {"weekly_challenge", ""}};
+    const net::Form backup = {{"senseki", std::string(200'000, '+')},
+                              {"getsureikai_senseki", ""},
+                              {"senseki_10", ""},
+                              {"settei", ""},
+                              {"icon_record", ""},
+                              {"daily_challenge", ""},
+                              {"weekly_challenge", ""}};
     Walk walk;
     walk(api::User::Register);
     walk(api::User::NewLogin);

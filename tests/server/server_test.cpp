@@ -87,7 +87,8 @@ TEST(Server, HandsProgressToAnotherDeviceAfterARestart) {
     // Until the device says that it has all of it.
     EXPECT_EQ(fresh.Say(api::Device::GetUserRestore)->restore, 1);
     EXPECT_EQ(ErrorOf(server.real.Answer(api::Save::SetUserSave.path, "generateId=" + fresh.id, {})), "restore");
-    EXPECT_EQ(ErrorOf(server.real.Answer(api::Diary::SaveDiaryData.path, "data=&generateId=" + fresh.id, {})), "restore");
+    EXPECT_EQ(ErrorOf(server.real.Answer(api::Diary::SaveDiaryData.path, "data=&generateId=" + fresh.id, {})),
+              "restore");
     EXPECT_EQ(wire::Encode(fresh.Say(api::Save::GetUserSave)->dto), wire::Encode(taken.dto));
     ASSERT_TRUE(fresh.Say(api::Device::SetRestoreZero));
     EXPECT_EQ(fresh.Say(api::Device::GetUserRestore)->restore, 0);
@@ -134,7 +135,8 @@ TEST(Server, DeletesAnAccountAtItsNextStart) {
     EXPECT_EQ(leaver.Say(api::User::NewLogin)->user->account_status, 1);
     server.real.Start(server.Now());
     EXPECT_EQ(leaver.Say(api::User::NewLogin)->user->account_status, 2);
-    EXPECT_EQ(ErrorOf(server.real.Answer(api::Save::GetUserSave.path, "generateId=" + leaver.id, {})), "unknown player");
+    EXPECT_EQ(ErrorOf(server.real.Answer(api::Save::GetUserSave.path, "generateId=" + leaver.id, {})),
+              "unknown player");
     server.With([](Call& call) {
         EXPECT_EQ(call.database.Value<std::string>("SELECT group_concat(settei) FROM backups"), "other settei");
     });

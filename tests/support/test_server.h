@@ -12,13 +12,15 @@
 #include "net/client.h"
 #include "net/configuration.h"
 #include "server/server.h"
+#include "wire/account.h"
 #include "wire/codec.h"
 
 // The real server in the test's own process, without a socket, and all that can happen on the way to it.
 // Any number of games can be connected; it must outlive them.
 class TestServer {
     // Far from the end of a day or a month, in every time zone.
-    server::Time lastHeard = std::chrono::sys_days(std::chrono::year(2026) / 1 / 15) + std::chrono::minutes(12 * 60 + 5);
+    server::Time lastHeard =
+        std::chrono::sys_days(std::chrono::year(2026) / 1 / 15) + std::chrono::minutes(12 * 60 + 5);
 
 public:
     explicit TestServer(const std::string& file = server::Database::InMemory, server::Options options = {})
@@ -35,6 +37,10 @@ public:
     server::Time Now() const { return lastHeard + ahead; }
     std::chrono::seconds ahead{};  // of the games' clocks: how a test lets days pass
 
+    // A player whom no game has registered. Returns his id.
+    std::string Register() {
+        return wire::Decode<wire::UserJson>(real.Answer(api::User::Register.path, "", Now()).body)->user->generateId;
+    }
     // Its stored state: With([](server::Call& call) { call.database.Run(...); })
     void With(const std::function<void(server::Call&)>& work) { real.With(Now(), work); }
     std::string Run(const std::vector<std::string_view>& command) { return real.Run(command, Now()); }
