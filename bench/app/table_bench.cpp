@@ -8,10 +8,11 @@
 #include "app/scenes.h"
 #include "data/store.h"
 #include "engine/painter.h"
+#include "support/folder.h"
 #include "ui/main_manager.h"
 
 // A running match as players see it, at double density, against the strongest computer players: every frame with its
-// thinking, its drawing and the touches. Sixty frames a second leave 16.7 ms for each.
+// thinking, its drawing, its saving and the touches. Sixty frames a second leave 16.7 ms for each.
 namespace {
 
 // Of this thread alone, so that others on the machine don't count.
@@ -23,7 +24,8 @@ double Milliseconds() {
 
 void RunningMatch(benchmark::State& state) {
     const bool portrait = state.range(0);
-    engine::Stage stage(std::make_unique<engine::Preferences>(), engine::Random(1));
+    const TestFolder folder;
+    engine::Stage stage(engine::OpenPreferences(folder / "saved").preferences, engine::Random(1));
     const int width = portrait ? 900 : 1600, height = 2500 - width;
     stage.SetWindowSize(width, height);
     app::AddScenes(stage);

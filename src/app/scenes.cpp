@@ -1,6 +1,7 @@
 #include "app/scenes.h"
 
 #include "app/setting_screen.h"
+#include "app/store_warning.h"
 #include "app/version_actions.h"
 #include "cpu/ai_player.h"
 #include "engine/scene_change.h"
@@ -32,6 +33,7 @@ void AddScenes(engine::Stage& stage) {
     RunVersionActions(stage.Shared<ui::MainManager>().Store().saveData);
     stage.Shared<table::CurrentMatch>().computer = cpu::MakeAIPlayer;
     LetServerTuneComputers(stage);
+    stage.Shared<StoreWarning>();
     stage.Shared<engine::SceneChange>().speed = 4;
     stage.Load("Title");
 }

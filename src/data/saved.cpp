@@ -22,14 +22,14 @@ T Saved<T>::Get() const {
 }
 
 template <class T>
-void Saved<T>::operator=(const T& value) {
+void Saved<T>::Set(const T& value, Commit when) {
     if constexpr (std::is_same_v<T, std::string>)
         store.SetString(key, value);
     else if constexpr (std::is_same_v<T, float>)
         store.SetFloat(key, value);
     else
         store.SetInt(key, int(value));
-    if (commit == Commit::Synced) store.Flush();
+    if (when == Commit::Synced) store.Flush();
 }
 
 template class Saved<int>;

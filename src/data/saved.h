@@ -28,7 +28,8 @@ public:
 
     T Get() const;
     operator T() const { return Get(); }
-    void operator=(const T& value);
+    void operator=(const T& value) { Set(value, commit); }
+    void Set(const T& value, Commit when);
 
 private:
     engine::Preferences& store;

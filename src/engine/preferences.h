@@ -34,7 +34,12 @@ public:
     virtual void Flush() {}
     virtual void Tidy() {}
 
+    // What the player should be told: the last thing that has gone wrong with the disk.
+    enum class Trouble { None, WasDamaged, CannotSave };
+    Trouble GetTrouble() const { return trouble; }
+
 protected:
+    Trouble trouble = Trouble::None;
     using Stored = std::variant<std::int32_t, float, std::string>;
     virtual void Changed(const std::string& /*key*/) {}
     std::map<std::string, Stored, std::less<>> values;
@@ -53,7 +58,7 @@ private:
 // A store on disk, for one game at a time.
 struct OpenedPreferences {
     std::unique_ptr<Preferences> preferences;  // null when another game uses the store
-    std::string notice;                        // what the player should know, or empty
+    std::string notice;                        // for the error stream: what is wrong, or empty
 };
 OpenedPreferences OpenPreferences(const std::string& file);
 

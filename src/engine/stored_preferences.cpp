@@ -30,6 +30,13 @@ Statement Prepare(sqlite3* database, const char* text) {
 
 int Run(sqlite3* database, const char* text) { return sqlite3_exec(database, text, nullptr, nullptr, nullptr); }
 
+std::string Uri(const std::string& file) {
+    std::string uri = "file://";
+    for (const char c : std::filesystem::absolute(file).string())
+        uri += c == '%' ? "%25" : c == '?' ? "%3f" : c == '#' ? "%23" : std::string(1, c);
+    return uri;
+}
+
 class StoredPreferences final : public Preferences {
 public:
     ~StoredPreferences() override { Save(); }
@@ -45,11 +52,12 @@ public:
         // older state, never a mixed one.
         for (const char* step :
              {"PRAGMA locking_mode=EXCLUSIVE", "PRAGMA journal_mode=WAL", "PRAGMA synchronous=NORMAL",
+              "PRAGMA wal_autocheckpoint=10000",  // a checkpoint waits for the disk: leave it to Tidy
               "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID", "BEGIN IMMEDIATE",
               "COMMIT"})
             if (const int failed = Run(opened, step)) return failed;
         // A header that forbids to write a file that the system lets us write is not ours.
-        if (sqlite3_db_readonly(opened, "main") && access(file.c_str(), W_OK) == 0) return SQLITE_CORRUPT;
+        if (sqlite3_db_readonly(opened, "main")) return access(file.c_str(), W_OK) ? SQLITE_READONLY : SQLITE_CORRUPT;
         const Statement check = Prepare(opened, "PRAGMA quick_check(1)");
         if (sqlite3_step(check.get()) != SQLITE_ROW || Text(check.get(), 0) != "ok") return SQLITE_CORRUPT;
         write = Prepare(opened, "INSERT OR REPLACE INTO preferences VALUES(?, ?)");
@@ -57,19 +65,38 @@ public:
         return write && remove ? Load() : SQLITE_CORRUPT;
     }
 
+    // Takes what can be read of a file that cannot be written; from then on it lives in memory.
+    void ReadOnly(const std::string& file) {
+        write.reset(), remove.reset(), database.reset();
+        // Neither a lock nor a log can be made there. A log that lies there holds the newest data.
+        std::error_code ignored;
+        const bool log = std::filesystem::exists(file + "-wal", ignored);
+        const std::string uri = Uri(file) + (log ? "?vfs=unix-none" : "?immutable=1");
+        sqlite3* opened = nullptr;
+        const int code = sqlite3_open_v2(uri.c_str(), &opened, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr);
+        database.reset(opened);
+        if (code == SQLITE_OK && Run(opened, "PRAGMA locking_mode=EXCLUSIVE") == SQLITE_OK) Load();
+        database.reset();
+        trouble = Trouble::CannotSave;
+    }
+    void ReplacesDamagedOne() { trouble = Trouble::WasDamaged; }
+
     void Save() override {
-        if (changed.empty()) return;
-        const bool saved = Write();
+        if (changed.empty() || !database) return;
+        const std::string failure = Write();
+        const bool saved = failure.empty();
         if (saved) {
             changed.clear();
             synced = false;
         } else if (!failing) {
-            LogError("The saved data could not be written: " + std::string(sqlite3_errmsg(database.get())));
+            LogError("The saved data could not be written: " + failure);
+            trouble = Trouble::CannotSave;
         }
         failing = !saved;
     }
 
     void Flush() override {
+        if (!database) return;
         if (changed.empty()) {
             if (!synced) Checkpoint("PRAGMA wal_checkpoint(PASSIVE)");
             return;
@@ -80,7 +107,9 @@ public:
         Run(database.get(), "PRAGMA synchronous=NORMAL");
     }
 
-    void Tidy() override { Checkpoint("PRAGMA wal_checkpoint(TRUNCATE)"); }
+    void Tidy() override {
+        if (database) Checkpoint("PRAGMA wal_checkpoint(TRUNCATE)");
+    }
 
 private:
     static std::string Text(sqlite3_stmt* row, int column) {
@@ -106,8 +135,9 @@ private:
 
     void Changed(const std::string& key) override { changed.insert(key); }
 
-    bool Write() {
-        if (Run(database.get(), "BEGIN IMMEDIATE")) return false;
+    // Empty, or why it has failed.
+    std::string Write() {
+        if (Run(database.get(), "BEGIN IMMEDIATE")) return RollBack();
         for (const std::string& key : changed) {
             const auto found = values.find(key);
             sqlite3_stmt* step = (found == values.end() ? remove : write).get();
@@ -115,13 +145,15 @@ private:
             if (found != values.end()) Bind(step, found->second);
             const int code = sqlite3_step(step);
             sqlite3_reset(step);
-            if (code == SQLITE_DONE) continue;
-            Run(database.get(), "ROLLBACK");
-            return false;
+            if (code != SQLITE_DONE) return RollBack();
         }
-        if (Run(database.get(), "COMMIT") == SQLITE_OK) return true;
+        return Run(database.get(), "COMMIT") ? RollBack() : "";
+    }
+
+    std::string RollBack() {
+        const std::string reason = sqlite3_errmsg(database.get());  // the next statement replaces it
         Run(database.get(), "ROLLBACK");
-        return false;
+        return reason;
     }
 
     static void Bind(sqlite3_stmt* step, const Stored& value) {
@@ -177,12 +209,15 @@ OpenedPreferences OpenPreferences(const std::string& file) {
                  ". The game starts with its defaults.";
         MakePrivate(file);
         store = std::make_unique<StoredPreferences>();
+        store->ReplacesDamagedOne();
         code = store->Open(file);
     }
     if (code == SQLITE_BUSY || code == SQLITE_LOCKED)
         return {nullptr, "The game is already running: its saved data can't be used twice at the same time."};
-    if (code)
-        return {std::make_unique<Preferences>(), "Nothing can be saved: " + file + ": " + sqlite3_errstr(code) + "."};
+    if (code) {
+        store->ReadOnly(file);
+        notice = "Nothing can be saved: " + file + ": " + sqlite3_errstr(code) + ".";
+    }
     return {std::move(store), notice};
 }
 

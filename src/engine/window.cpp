@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <optional>
 #include <stdexcept>
@@ -209,6 +210,8 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
+    // A terminal that closes asks to quit, like SIGTERM, which SDL turns into an event.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     // The last resort of the system is to draw where nobody can look.
     if ((driver == "offscreen" || driver == "dummy") && !std::getenv("SDL_VIDEODRIVER"))

@@ -269,6 +269,22 @@ TEST(GameScene, KeepsTheHandWhenTheWindowIsClosed) {
     EXPECT_TRUE(alone.clock.RunUntil([&] { return alone.match.turn > 0 && alone.match.turn <= turn; }));
 }
 
+TEST(GameScene, SaysOnceThatNothingIsSaved) {
+    engine::Stage stage(engine::OpenPreferences("/proc/none/saved").preferences);
+    AddScenes(stage);
+    Finger finger(stage);
+    int warnings = 0;
+    for (int second = 0; second < 10; second++) {
+        for (int frame = 0; frame < 60; frame++) stage.Step();
+        if (finger.Press("閉じる"))
+            warnings++;
+        else
+            finger.Press("play");
+    }
+    EXPECT_EQ(warnings, 1);
+    EXPECT_NE(stage.Scene().Get<table::GameTable>(), nullptr);
+}
+
 // In portrait a larger copy of the hand lies below it.
 TEST(GameScene, BothRowsOfTheHandAreOneHand) {
     const TestFolder folder;

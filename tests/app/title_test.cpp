@@ -72,7 +72,7 @@ TEST_P(Interrupted, GoesOnAfterTheNextStart) {
         EXPECT_EQ(match.turn, turn);
         EXPECT_EQ(Seats(program), seats);
     }
-    EXPECT_EQ(program.store.saveData.restartHalfwayData.Get(), "");
+    EXPECT_NE(program.store.saveData.restartHalfwayData.Get(), "");
     EXPECT_TRUE(program.Until([&] { return program.Shows("ways"); }));
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -10,6 +11,8 @@
 #include <limits>
 #include <thread>
 
+#include "engine/log.h"
+#include "engine/stage.h"
 #include "support/folder.h"
 
 namespace engine {
@@ -85,6 +88,7 @@ TEST(Preferences, DamagedFileIsSetAside) {
         EXPECT_NE(opened.notice.find(aside), std::string::npos) << opened.notice;
         EXPECT_TRUE(std::filesystem::exists(aside));
         EXPECT_FALSE(opened.preferences->Has("key0"));
+        EXPECT_EQ(opened.preferences->GetTrouble(), Preferences::Trouble::WasDamaged);
         fill(*opened.preferences);
     }
 }
@@ -95,6 +99,72 @@ TEST(Preferences, WithoutAPlaceTheGameStillRuns) {
     EXPECT_NE(opened.notice, "");
     opened.preferences->SetInt("key", 3);
     EXPECT_EQ(opened.preferences->GetInt("key"), 3);
+}
+
+// Another process, which ends without closing what it has opened. True if it has said so.
+bool Elsewhere(const std::function<void()>& work) {
+    const pid_t child = fork();
+    if (child == 0) work(), _exit(2);
+    int status = 0;
+    waitpid(child, &status, 0);
+    return status == 0;
+}
+
+TEST(Preferences, AreOnDiskAfterTheirFrame) {
+    const TestFolder folder;
+    ASSERT_TRUE(Elsewhere([&] {
+        Stage stage(OpenPreferences(folder / "saved").preferences);
+        stage.preferences->SetInt("key", 4);
+        stage.Step();
+        _exit(0);
+    }));
+    EXPECT_EQ(OpenPreferences(folder / "saved").preferences->GetInt("key"), 4);
+}
+
+TEST(Preferences, MakeUpForAFailedWrite) {
+    const TestFolder folder;
+    ASSERT_TRUE(Elsewhere([&] {
+        std::string logged;
+        SetLogSink([&](Level, std::string_view line) { logged += line; });
+        const auto saved = OpenPreferences(folder / "saved").preferences;
+        rlimit room{};
+        getrlimit(RLIMIT_FSIZE, &room);
+        const rlimit full{0, room.rlim_max};
+        signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &full);
+        saved->SetInt("key", 4);
+        saved->Save();
+        setrlimit(RLIMIT_FSIZE, &room);
+        saved->Save();
+        _exit(saved->GetTrouble() != Preferences::Trouble::CannotSave || logged.find("disk") == std::string::npos);
+    }));
+    EXPECT_EQ(OpenPreferences(folder / "saved").preferences->GetInt("key"), 4);
+}
+
+TEST(Preferences, AreReadWhereTheyCannotBeWritten) {
+    for (const bool killed : {false, true}) {
+        const TestFolder folder;
+        const std::string file = folder / "saved?#%41";
+        ASSERT_TRUE(Elsewhere([&] {
+            auto saved = OpenPreferences(file).preferences;
+            saved->SetInt("key", 4);
+            killed ? saved->Save() : saved.reset();
+            _exit(0);
+        }));
+        using std::filesystem::perms;
+        for (const auto& part : std::filesystem::directory_iterator(folder / "")) permissions(part, perms(0444));
+        std::filesystem::permissions(folder / "", perms(0555));
+        EXPECT_TRUE(Elsewhere([&] {
+            constexpr uid_t Nobody = 65534;  // root may write everywhere
+            if (getuid() == 0 && setuid(Nobody) != 0) return;
+            const auto saved = OpenPreferences(file).preferences;
+            const bool read = saved->GetInt("key") == 4;
+            saved->SetInt("key", 5);
+            saved->Flush(), saved->Tidy();
+            _exit(!read || saved->GetTrouble() != Preferences::Trouble::CannotSave);
+        })) << killed;
+        std::filesystem::permissions(folder / "", perms(0700));
+    }
 }
 
 // A game that is killed at any moment leaves a whole frame's values, and none older than those it flushed.

@@ -15,6 +15,7 @@ void MahjongManager::Record(const PlayerBase& player, NakiType type, rules::HaiS
     ReproductionAction action{player.index, type, {}, GetPaifuIndex()};
     for (const rules::HaiData* tile : hai) action.AddHai(tile);
     match.reproduction.recordReproductionList.push_back(std::move(action));
+    SaveRestartHalfwayData();
 }
 
 const ReproductionAction* MahjongManager::Recorded(const PlayerBase& player,
@@ -73,10 +74,8 @@ void MahjongManager::SpeedUp(bool on) {
     view.SpeedChanged(on);
 }
 
-// Until live play takes over, another interruption must find the match again.
-void MahjongManager::KeepRestartHalfwayData() {
-    StoreRestartHalfwayData(match.reproduction);
-    // The count already holds a win that the record still plays: it must be judged as it was.
+// The saved count already holds a win that the record still plays: it must be judged as it was.
+void MahjongManager::UncountRecordedWin() {
     const auto isWin = [](const ReproductionAction& action) {
         return action.actionType == NakiType::TsumoAgari || action.actionType == NakiType::Ron;
     };
@@ -93,18 +92,12 @@ void MahjongManager::RestartHalfway() {
     match.reproductionManageType = ReproductionManageType::Record;
     view.HeaderChanged();
     RestartHalfwaySetUp(false);
-    if (match.onlineMode)
-        services.online->ComeBackFinish();
-    else
-        services.store.saveData.restartHalfwayData = "";
+    if (match.onlineMode) services.online->ComeBackFinish();
 }
 
-bool MahjongManager::MaySaveRestartHalfwayData() const {
-    return match.IsLocal() && !match.tutorialMode && !Replaying() && !Shukyoku() && !stopped;
-}
-
+// Save and statistics reach the disk together at the end of the frame, so whatever changes one calls this.
 void MahjongManager::SaveRestartHalfwayData() {
-    if (!MaySaveRestartHalfwayData()) return;
+    if (!match.IsLocal() || match.tutorialMode || Replaying() || Shukyoku() || stopped) return;
     if (!dealt || settled) {
         StoreRestartHalfwayData(NewRecord());
         return;
@@ -136,7 +129,7 @@ void MahjongManager::StoreRestartHalfwayData(const ReproductionKyokuData& record
     save.getsureikaiEventId = eventId;
     save.tally = match.tally;
     save.ver = match.restartHalfwayVer;
-    services.store.saveData.restartHalfwayData = save.ConvertStrings();
+    services.store.saveData.restartHalfwayData.Set(save.ConvertStrings(), data::Commit::Frame);
 }
 
 void MahjongManager::TimeInterbalChenge(int plus) {

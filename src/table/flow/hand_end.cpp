@@ -108,6 +108,7 @@ Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winne
     services.store.debug.DebugLogPrint(changes);
     ShowAgariHai(winnerList);
     if (alreadyCounted) RestartHalfway();
+    SaveRestartHalfwayData();  // the dealer may take his time
 
     if (IsBust(lowest)) {
         EndMatch();
@@ -230,6 +231,7 @@ void MahjongManager::KyokuEndAction() {
 
 void MahjongManager::KyokuSettled(bool send) {
     settled = true;
+    SaveRestartHalfwayData();
     if (send) SendHistory(*this, serverHistoryData);
     if (match.onlineMode) {
         services.online->SetOnlineFilter(false);

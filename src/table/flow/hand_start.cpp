@@ -52,7 +52,8 @@ void MahjongManager::StartKyoku() {
                                            : store.neighbours.tournament->EventId(match.TofuMode());
         if (event > 0) store.diary.SaveSpecialRanking(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()), event);
     }
-    if (CatchingUp() && !match.onlineMode) KeepRestartHalfwayData();
+    if (CatchingUp() && !match.onlineMode) UncountRecordedWin();
+    SaveRestartHalfwayData();
 }
 
 void MahjongManager::SetNames() {

@@ -68,9 +68,8 @@ public:
     void TimeInterbalChenge(int plus);     // the next speed of a watched replay: 0 fast, 1, 2 slow
     void TehaiOpenChange();                // shows or hides all hands of a watched replay
     void SpeedUp(bool on);
-    // Keeps an interrupted local match for the next start; does nothing where a match cannot be kept.
+    // Keeps a local match, as it stands, for the next start; does nothing where a match cannot be kept.
     void SaveRestartHalfwayData();
-    bool MaySaveRestartHalfwayData() const;
 
     // --- For the seats.
     int GetPaifuIndex() const { return match.reproduction.paifuIndex; }  // the step that decisions are recorded under
@@ -136,7 +135,7 @@ private:
 
     // The catch-up of an interrupted hand
     bool CatchingUp() const { return match.restartHalfwayMode && Replaying(); }
-    void KeepRestartHalfwayData();
+    void UncountRecordedWin();
     void RestartHalfwaySetUp(bool on);
     void RestartHalfway();
     void StoreRestartHalfwayData(const ReproductionKyokuData& record);

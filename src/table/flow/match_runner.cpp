@@ -36,8 +36,7 @@ Routine MatchRunner::Play(std::function<void()> whenFinished) {
             co_await hand->Play();
         } while (PrepareNextHand());
     } catch (...) {
-        engine::LogException("A match failed");
-        if (hand) hand->SaveRestartHalfwayData();  // the next start offers to go on from here
+        engine::LogException("A match failed");  // the title offers to go on from its save
     }
     if (hand) view.HandLeaves();
     hand.reset();
@@ -58,7 +57,7 @@ bool MatchRunner::PrepareNextHand() {
 // A replay keeps its record, to be watched again.
 void MatchRunner::ForgetHand() {
     if (std::exchange(match.restartHalfwayMode, false)) match.reproductionManageType = ReproductionManageType::Record;
-    if (match.IsLocal() && !match.IsReplaying()) DeleteRestartData(match, services.store);
+    if (match.IsLocal() && !match.IsReplaying()) match.reproduction = {};
 }
 
 void MatchRunner::Stop() {
@@ -70,14 +69,6 @@ void MatchRunner::TakeBackHand() {
     Stop();
     if (hand) hand->TakeBackReach();
     ForgetHand();
-}
-
-void MatchRunner::SetBackground(bool background) {
-    if (!hand) return;
-    if (background)
-        hand->SaveRestartHalfwayData();
-    else if (hand->MaySaveRestartHalfwayData())
-        services.store.saveData.restartHalfwayData = "";
 }
 
 void MatchRunner::Leave() {

@@ -21,8 +21,6 @@ public:
     bool Finished() const { return finished; }
     MahjongManager* Hand() { return hand.get(); }  // null before the first hand and after the last
 
-    // Out of sight: an interrupted match must be found again. Back in front: it goes on and needs no save.
-    void SetBackground(bool background);
     // The player leaves for good: nothing is kept. The runner can go after this.
     void Leave();
     // The running hand stops as if it had not been dealt. Another runner can then play it anew.

@@ -112,9 +112,7 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
     if (mahjongManager.services.store.saveData.singleTapDahai && !mahjongManager.match.tutorialMode) {
         commit = now - pointerDownTehaiTime < singleTapTimeMax;
     } else {
-        const bool again = hai == doubleTapTehaiOne;
-        commit = again && now - doubleTapTehaiOneTime < doubleTapTimeMax;
-        if (again && !commit) mahjongManager.Toast("すばやく2回タップすると捨てられます");
+        commit = hai == doubleTapTehaiOne && now - doubleTapTehaiOneTime < doubleTapTimeMax;
         doubleTapTehaiOne = hai;
         doubleTapTehaiOneTime = now;
     }

@@ -27,16 +27,14 @@ MahjongManager* Game::Hand() const { return table.Hand(); }
 void Game::OnCreated() {
     current = &GetStage().Shared<CurrentMatch>();
     table.Header().home.Subscribe(*this, [this] { Home(); });
+    // The save is always current; here nobody sees the wait for the disk.
     GetStage().inBackground.Subscribe(*this, [this](bool background) {
-        if (runner) runner->SetBackground(background);
+        if (background) GetStage().preferences->Flush();
     });
+    GetStage().quitting.Subscribe(*this, [this] { GetStage().preferences->Flush(); });
     auto& notices = GetStage().Shared<ui::NoticeDialog>();
     notices.mayShow.Subscribe(*this, [this](bool& allowed) { allowed = allowed && !Match().tutorialMode; });
     notices.shown.Subscribe(*this, [this](std::string_view text) { (Match().debugSendString += text) += '\n'; });
-    // In the background the match has gone on.
-    GetStage().quitting.Subscribe(*this, [this] {
-        if (runner) runner->SetBackground(true);
-    });
 }
 
 void Game::OnStart() {

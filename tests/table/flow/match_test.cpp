@@ -196,7 +196,6 @@ TEST(Resume, EndsAsIfNothingHadHappened) {
             table->table.NewMatch(&rules);
             table->Start();
             for (int times = 0; table->Run(at); times++) {
-                table->table.runner->SetBackground(true);
                 const std::string save = table->table.store.saveData.restartHalfwayData;
                 if (table->table.runner->Hand()->Shukyoku()) break;  // only the results are still on show
                 ASSERT_FALSE(save.empty());
@@ -223,7 +222,6 @@ TEST(Resume, RefusesWhatCannotBePlayed) {
     table.NewMatch();
     table.Start();
     for (int i = 0; i < 30; i++) table.clock.Skip();
-    table.runner->SetBackground(true);
     const std::string save = table.store.saveData.restartHalfwayData;
     EXPECT_EQ(Resume(table.match, table.store, save), "");
     EXPECT_NE(Resume(table.match, table.store, ""), "");

@@ -22,7 +22,12 @@ struct Referee : TableView {
     std::function<void()> onHandEnd;
 
     void HandStarts(MahjongManager& h) override { hand = &h, hands++; }
-    void Dealt() override { CheckTiles(); }
+    void Dealt() override {
+        CheckTiles();
+        const rules::HaiList& wall = hand->GetYamaHaiAll();
+        EXPECT_EQ(hand->match.doraHyoujiHaiList[0], wall.back());
+        for (const rules::HaiData* ura : hand->match.uraDoraHyoujiHai) EXPECT_EQ(ura, wall[wall.size() - 6]);
+    }
     void TileDrawn(PlayerBase&) override { CheckTiles(); }
     void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override {
         EXPECT_FALSE(discard.hai->isFixed);

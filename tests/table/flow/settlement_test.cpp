@@ -156,6 +156,16 @@ TEST(Settlement, RiichiStickReturnsWhenItsDiscardIsClaimed) {
     }
 }
 
+TEST(Settlement, WhoDeclinesARonCannotTakeTheNextOneBeforeHisTurn) {
+    for (const bool declined : {true, false}) {
+        Written hand;
+        for (const char* tiles : {junk, junk, junk, tanyao, declined ? "2s" : "5z", "2s"}) hand.Tiles(tiles);
+        hand.Do(3, NakiType::Ron, firstDraw + 1, 4);
+        hand.Fill();
+        EXPECT_EQ(Watch(hand).points[3] == 26300, !declined);
+    }
+}
+
 TEST(Settlement, OnlyBelowZeroEndsTheMatch) {
     for (const auto& [start, minusEnds, ends] :
          {std::tuple{1300, true, false}, {1200, true, true}, {1200, false, false}}) {
