@@ -78,12 +78,14 @@ Room(wire LIBRARIES zlib)
 # Whoever makes a record names only the fields that differ from their defaults.
 target_compile_options(wire PUBLIC -Wno-missing-designated-field-initializers)
 Room(net USES engine data wire LIBRARIES libcurl fmt)
-Room(guide USES table_view)
-Room(server USES data wire LIBRARIES sqlite3 libmicrohttpd libcrypto fmt)
-Room(app USES engine rules data table cpu ui table_view wire net guide)
+Room(replays USES table_view net LIBRARIES fmt)
+Room(guide USES table_view net)
+Room(server USES data table wire LIBRARIES sqlite3 libmicrohttpd libcrypto fmt)
+Room(app USES engine rules data table cpu ui table_view wire net replays guide)
 if(TARGET test_app)
     target_link_libraries(test_server PRIVATE net)  # to be called as the game calls it
     target_link_libraries(test_app PRIVATE server)
+    target_link_libraries(test_replays PRIVATE server)
     target_link_libraries(test_app PRIVATE PkgConfig::sdl2)  # to touch a window from outside
 endif()
 

@@ -5,6 +5,7 @@
 #include <optional>
 #include <type_traits>
 
+#include "engine/log.h"
 #include "engine/routine.h"
 #include "engine/stage.h"
 #include "net/client.h"
@@ -53,7 +54,15 @@ void Post(engine::Actor& owner, api::Call<Reply> call, Form form = {}, OnReply<R
     Post(owner.GetStage(), call, std::move(form), whileThere, timeout);
 }
 
-// The same in a routine: const auto reply = co_await net::Ask(GetStage(), api::News::GetNews);
+// For a post whose answer only the log wants to know: it says "success" or "failure", after `prefix`.
+template <class Reply>
+void Tell(engine::Stage& stage, api::Call<Reply> call, Form form, std::string prefix = {}) {
+    Post(stage, call, std::move(form), [prefix = std::move(prefix)](std::optional<Reply> reply) {
+        engine::LogDebug(prefix + (reply ? "success" : "failure"));
+    });
+}
+
+// In a routine: const auto reply = co_await net::Ask(GetStage(), api::News::GetNews);
 template <class Reply>
 engine::Task<std::optional<Reply>> Ask(engine::Stage& stage, api::Call<Reply> call, Form form = {}) {
     co_return co_await engine::Called<std::optional<Reply>>(

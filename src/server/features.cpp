@@ -5,15 +5,13 @@ namespace server {
 Feature Accounts();
 Feature Backups();
 Feature GeneralSettings();
+Feature Replays();
 Feature LeastReplies();
 
 // Of two functions with one address, the first answers.
 std::span<const Feature> Features() {
     static const Feature all[] = {
-        Accounts(),
-        Backups(),
-        GeneralSettings(),
-        LeastReplies(),
+        Accounts(), Backups(), GeneralSettings(), Replays(), LeastReplies(),
     };
     return all;
 }

@@ -86,10 +86,6 @@ Feature LeastReplies() {
                 {Ad::GetAdList, Anyone},
                 {Ad::InsertAdvertisingId, Anyone},
 
-                {TVPicup::GetPaifuPicUp, Anyone},
-                {TVPicup::InsertTvWatchHistory},
-                {TVPicup::InsertPaifu},
-
                 {Diary::CreateDiaryData},
                 {Online::GetOnline, GetOnline},
                 {Online::GetOnlineUser, GetOnlineUser},

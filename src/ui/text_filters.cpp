@@ -54,8 +54,8 @@ bool ValidateInputText::IsDisplayableString(std::string_view text) {
     return !characters.empty() && std::ranges::all_of(characters, IsWritten);
 }
 
-std::string ConvertString::ConvertClick(std::string_view origin, bool fixHorizontalOrientation) {
-    return fixHorizontalOrientation ? Replaced(origin, "タップ", "クリック") : std::string(origin);
+std::string ConvertString::ConvertClick(std::string_view origin, data::Platform platform) {
+    return FixHorizontalOrientation(platform) ? Replaced(origin, "タップ", "クリック") : std::string(origin);
 }
 
 std::string WithoutBreaksAtSpaces(std::string_view text) { return Replaced(text, " ", "\u00a0"); }

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "data/platform.h"
 #include "engine/widgets.h"
 
 namespace ui {
@@ -25,7 +26,7 @@ private:
 
 namespace ConvertString {
 // Instructions are written for fingers. The platforms that are fixed to landscape say "click"; ours is none of them.
-std::string ConvertClick(std::string_view origin, bool fixHorizontalOrientation = false);
+std::string ConvertClick(std::string_view origin, data::Platform platform = data::currentPlatform);
 }  // namespace ConvertString
 
 // Its lines then break only where they say so.

@@ -6,6 +6,7 @@
 #include "net/http_transport.h"
 #include "net/post.h"
 #include "server/server.h"
+#include "table/record/hand_text.h"
 #include "wire/account.h"
 #include "wire/battle_pass.h"
 #include "wire/challenges.h"
@@ -96,9 +97,15 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
     walk(api::BattlePass::GetSeasonData);
     walk(api::BattlePass::GetReward);
     walk(api::FeedBack::Send);
-    walk(api::TVPicup::GetPaifuPicUp);
+    walk(api::TVPicup::GetPaifuPicUp, {{"tableIndex", 1}});
     walk(api::TVPicup::InsertTvWatchHistory);
-    walk(api::TVPicup::InsertPaifu);
+    walk(api::TVPicup::InsertPaifu, {{"data", SomeHand().GetStringFormat(true)},
+                                     {"ver", "3.0.0"},
+                                     {"description", " "},
+                                     {"han", 1},
+                                     {"point", 1000},
+                                     {"manganType", 0},
+                                     {"filterYaku", "1"}});
     walk(api::TVGetsureiKai::GetGetsureiKai);
     walk(api::TVGetsureiKai::SetGetsureiKaiRank);
     walk(api::TVGetsureiKai::GetUserGetsureiKai);

@@ -229,7 +229,8 @@ TEST_F(Parts, ComposedJapaneseReachesTheFieldAndEmojiDoNot) {
     EXPECT_FALSE(ValidateInputText::IsDisplayableString("\xff"));
     EXPECT_TRUE(ValidateInputText::IsDisplayableString("Abc 123 漢字かなカナ"));
     EXPECT_EQ(ui::WithoutBreaksAtSpaces("a b"), "a\u00a0b");
-    EXPECT_EQ(ui::ConvertString::ConvertClick("牌をタップして、またタップ", true), "牌をクリックして、またクリック");
+    EXPECT_EQ(ui::ConvertString::ConvertClick("牌をタップして、またタップ", data::Platform::Windows),
+              "牌をクリックして、またクリック");
     EXPECT_EQ(ui::ConvertString::ConvertClick("牌をタップ"), "牌をタップ");
 }
 

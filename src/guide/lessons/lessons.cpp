@@ -1,5 +1,6 @@
 #include "guide/lessons/lessons.h"
 
+#include "data/reading.h"
 #include "rules/hai.h"
 #include "table/flow/table_services.h"
 #include "ui/text_filters.h"
@@ -135,12 +136,6 @@ constexpr TutorialFlow Farewell[] = {
 };
 // clang-format on
 
-std::string Replaced(std::string text, std::string_view from, std::string_view to) {
-    for (std::size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
-        text.replace(at, from.size(), to);
-    return text;
-}
-
 }  // namespace
 
 const std::array<LessonScript, LessonCount> Lessons = {{
@@ -159,7 +154,8 @@ std::string PageText(int tutorialID, int page) {
     if (page == 0)
         return std::string("<size=18><color=#D9BD7C>-　チュートリアル") + digits[tutorialID] + "　-</color></size>\n" +
                text;
-    return ui::ConvertString::ConvertClick(Replaced(Replaced(text, "「", "<color=#FFDA17>"), "」", "</color>"));
+    return ui::ConvertString::ConvertClick(
+        data::Replace(data::Replace(text, "「", "<color=#FFDA17>"), "」", "</color>"));
 }
 
 bool NamesKind(std::string_view tiles, int haiId) {

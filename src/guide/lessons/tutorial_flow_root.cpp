@@ -60,7 +60,6 @@ void TutorialFlowRoot::Show(std::size_t step) {
     if (page + 1 < steps.size()) return;
     engine::Preferences& preferences = services.store.preferences;
     preferences.SetInt(ViewKey(tutorialID), data::Sum(ViewCount(preferences, tutorialID), 1));
-    preferences.Save();
 }
 
 void TutorialFlowRoot::FlowNext() {

@@ -114,7 +114,8 @@ Routine MahjongManager::Begin() {
 }
 
 std::string MahjongManager::GetGameUserName(const std::string& name) const {
-    return match.tutorialMode || name.empty() ? MatchState::DefaultGameUserName : name;
+    const bool nameless = match.tutorialMode || match.tvTab == TvTabType::yaku;
+    return nameless || name.empty() ? MatchState::DefaultGameUserName : name;
 }
 
 // How the match stands, with a freshly shuffled wall: the hand that is dealt next.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,9 @@ enum class ReproductionManageType {
     Record,  // live: decisions are written down
     Play,    // decisions come from the record
 };
+
+// The lists of the replay channel.
+enum class TvTabType { highPoint, yaku, online };
 
 // What spans the hands of a match. Whoever starts a match runs one of the initialisers, which begins afresh.
 struct MatchState : rules::Match {
@@ -54,6 +58,7 @@ struct MatchState : rules::Match {
 
     ReproductionManageType reproductionManageType = ReproductionManageType::Record;
     ReproductionKyokuData reproduction;  // the running hand
+    std::optional<TvTabType> tvTab;      // the list that a watched replay was chosen from
 
     // Rules by name
     int LastBa() const { return settingValues[rules::SettingType::BattleType]; }  // rounds: 1 east only, 2 half game
@@ -75,6 +80,8 @@ struct MatchState : rules::Match {
     bool DiarySaveActive() const { return CountsForDiary(Kind()); }
     // A replay that somebody watches, in contrast to a hand that catches up.
     bool TVMode() const { return IsReplaying() && !restartHalfwayMode; }
+    bool IsOnlineTab() const { return tvTab == TvTabType::online; }
+    bool OnlineLayout() const { return onlineMode || IsOnlineTab(); }  // people sit, or sat, at every seat
 
     int GetTsumibouPoint() const { return honba * (IsSanmaMode() ? 1000 : 300); }
     int UnOpenHaiMax() const { return turn - int(doraHyoujiHaiList.size()) + WanPai; }  // tiles that nobody sees

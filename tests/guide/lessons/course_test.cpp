@@ -4,7 +4,7 @@
 
 #include "guide/lessons/tutorial_flow_root.h"
 #include "rules/hai_utility.h"
-#include "support/log_capture.h"
+#include "support/log_lines.h"
 #include "table/flow/table_fixture.h"
 #include "table/seat/person.h"
 
@@ -102,7 +102,7 @@ TEST(Lessons, EachGoesItsCourseAndShowsEveryPageOnce) {
         const std::string_view text = TutorialReproductionData[std::size_t(id)];
         EXPECT_TRUE(text.starts_with(lesson.start));
         EXPECT_EQ(std::ranges::count(text, '_'), 9);
-        LogCapture log;
+        LogLines log;
         Pupil pupil(id);
         EXPECT_EQ(pupil.record.recordReproductionList.size(), lesson.actions);
         EXPECT_EQ(Course(pupil.record), lesson.course);
@@ -115,19 +115,19 @@ TEST(Lessons, EachGoesItsCourseAndShowsEveryPageOnce) {
         EXPECT_EQ(pupil.change, lesson.change);
         EXPECT_EQ(ViewCount(pupil.table.preferences, id), 1);
         EXPECT_EQ(pupil.table.clock.scale, 1);
-        EXPECT_EQ(log.Errors(), "");
+        EXPECT_EQ(log.Take(), "");
     }
 }
 
 TEST(Lessons, TheFirstEndsInItsDrawWhicheverTileIsDiscarded) {
     for (std::size_t choice = 0; choice < 14; choice++) {
-        LogCapture log;
+        LogLines log;
         Pupil pupil(0);
         pupil.choice = choice;
         ASSERT_TRUE(pupil.table.Play());
         EXPECT_TRUE(pupil.drawn);
         EXPECT_EQ(pupil.table.match.turn, 0);
-        EXPECT_EQ(log.Errors(), "") << choice;
+        EXPECT_EQ(log.Take(), "") << choice;
     }
 }
 

@@ -1,0 +1,71 @@
+#include "replays/posts.h"
+
+#include <fmt/format.h>
+
+#include "data/platform.h"
+#include "data/store.h"
+#include "engine/version.h"
+#include "net/post.h"
+#include "rules/tensu_info.h"
+#include "table/flow/server_history_data.h"
+#include "ui/main_manager.h"
+
+namespace replays {
+
+using namespace table;
+
+namespace {
+
+float MeanCpuLevel(const MatchState& match) {
+    const int opponents = match.PlayerCount() - 1;
+    int sum = 0;
+    for (int i = 0; i < opponents; i++)
+        sum += match.settingValues.At(int(rules::SettingType::Player1_CPULevel) + i) + 1;
+    return float(sum) / float(opponents);
+}
+
+std::string StringToArrayFormat(std::span<const int> flags) { return fmt::to_string(fmt::join(flags, "")); }
+
+}  // namespace
+
+int BattleTypeCode(const MatchState& match) {
+    static constexpr int ranked[] = {-2, -4, -7}, friends[] = {-5, -6, -8};  // by data::GameType
+    if (match.onlineMode) return (match.friendOnlineMode ? friends : ranked)[int(match.GameType())];
+    if (match.getsureiKaiMode) return match.TofuMode() ? -1 : -3;
+    return match.TofuMode() ? 0 : 1;
+}
+
+net::Form KyokuResultForm(std::string_view generateId, const MatchState& match, const ServerHistoryData& history) {
+    return {{"generateId", generateId},
+            {"data", history.GetHistoryString()},
+            {"resultType", ServerHistoryData_EndTypeString[int(history.endType)]},
+            {"vertical", history.horizontal ? 1 : 0},
+            {"rank", history.isLastGame ? history.rank : 0},
+            {"battleType", BattleTypeCode(match)},
+            {"cpuLevelAvarage", fmt::to_string(MeanCpuLevel(match))}};
+}
+
+net::Form PaifuForm(std::string_view generateId, const ReproductionKyokuData& record, const PaifuHanemanInfo& win) {
+    return {{"generateId", generateId},
+            {"ver", engine::programVersion},
+            {"description", std::string(rules::ManganTypeString[int(win.mankanType)]) + " "},
+            {"han", win.hanPoint},
+            {"data", record.GetStringFormat(true)},
+            {"platform", data::currentPlatform},
+            {"point", win.point},
+            {"filterYaku", StringToArrayFormat(win.yakuNameInfo)},
+            {"filterYakuman", StringToArrayFormat(win.yakumanNameInfo)},
+            {"manganType", win.mankanType}};
+}
+
+std::string Posts::GenerateId() const { return ui::SaveDataOf(*this).generateId; }
+
+void Posts::KyokuResult(const MatchState& match, const ServerHistoryData& history) {
+    net::Tell(GetStage(), api::History::InsertKyokuResultNewNew, KyokuResultForm(GenerateId(), match, history));
+}
+
+void Posts::Paifu(const ReproductionKyokuData& record, const PaifuHanemanInfo& win) {
+    net::Tell(GetStage(), api::TVPicup::InsertPaifu, PaifuForm(GenerateId(), record, win));
+}
+
+}  // namespace replays
