@@ -78,6 +78,9 @@ Room(wire LIBRARIES zlib)
 # Whoever makes a record names only the fields that differ from their defaults.
 target_compile_options(wire PUBLIC -Wno-missing-designated-field-initializers)
 Room(net USES engine data wire LIBRARIES libcurl fmt)
+if(TARGET test_net)
+    target_link_libraries(test_net PRIVATE ssl crypto)  # for a peer with a certificate
+endif()
 Room(replays USES table_view net LIBRARIES fmt)
 Room(guide USES table_view net)
 Room(server USES data table wire LIBRARIES sqlite3 libmicrohttpd libcrypto fmt)

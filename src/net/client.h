@@ -49,4 +49,10 @@ private:
     int connectNum = 0;
 };
 
+// Starts the countdowns of a reply that has some.
+template <class Reply>
+void StampArrival(Reply& reply, const engine::Clock& clock) {
+    if constexpr (requires { reply.restData; }) reply.restData = {clock.Uptime()};
+}
+
 }  // namespace net

@@ -30,12 +30,12 @@ using OnReply = std::type_identity_t<std::function<void(std::optional<Reply>)>>;
 template <class Reply>
 void Post(engine::Stage& stage, api::Call<Reply> call, Form form = {}, OnReply<Reply> onReply = {}, int timeout = 0) {
     const auto reply = std::make_shared<std::optional<Reply>>();
-    const auto read = [&, reply](std::string_view body) {
+    const auto read = [reply, &stage](std::string_view body) {
         std::string problem;
         std::optional<Reply> record = wire::Decode<Reply>(body, &problem);
         if (!record) return problem;
         if (!record->error.empty()) return std::string(record->error);
-        if constexpr (requires { record->restData; }) record->restData = {stage.clock.Uptime()};
+        StampArrival(*record, stage.clock);
         *reply = std::move(record);
         return problem;
     };

@@ -4,16 +4,9 @@
 
 #include <limits>
 
-#include "wire/account.h"
-#include "wire/challenges.h"
-#include "wire/diary.h"
 #include "wire/hex.h"
-#include "wire/icons.h"
-#include "wire/notices.h"
-#include "wire/online_user.h"
-#include "wire/replays.h"
+#include "wire/records.h"
 #include "wire/string_format.h"
-#include "wire/tickets.h"
 
 namespace wire {
 namespace {
@@ -69,15 +62,8 @@ TEST(Codec, HeadersGrowWithTextsAndLists) {
         ExpectBothWays(List<int>(std::vector<int>(length)), head + std::string(2 * length, '0'));
 }
 
-// What our writer makes of what was read.
-template <class T>
-std::string Again(std::string_view bytes) {
-    std::string problem;
-    const std::optional<T> record = Decode<T>(bytes, &problem);
-    return record ? ToHex(Encode(*record)) : problem.empty() ? "nil" : "refused";
-}
-
 TEST(Codec, ReadsWhatOthersWrote) {
+    constexpr std::string_view refused;
     const struct {
         const char* what;
         std::string (*again)(std::string_view);
@@ -101,29 +87,26 @@ TEST(Codec, ReadsWhatOthersWrote) {
         {"integer and double as floats", Again<TicketJson>, "93 c0 cd05dc cb4000000000000000",
          "9b c0 ca44bb8000 ca40000000 ca00000000 000000000000 90"},
         {"unnamed enumeration value", Again<BattlePassRateGetDto>, "91 63", "92 63 00"},
-        {"nil", Again<UserJson>, "c0", "nil"},
-        {"empty", Again<UserJson>, "", "refused"},
-        {"cut", Again<UserJson>, "93 c0 93 a3 6162", "refused"},
-        {"map as record", Again<UserJson>, "81 00 c0", "refused"},
-        {"nil as integer", Again<RestoreJson>, "92 c0 c0", "refused"},
-        {"nil in a list of integers", Again<IconJson>, "93 c0 c0 91c0", "refused"},
-        {"float as integer", Again<RestoreJson>, "92 c0 ca3f800000", "refused"},
-        {"integer beyond 32 bits", Again<RestoreJson>, "92 c0 ce80000000", "refused"},
-        {"span beyond 63 bits", Again<TimeTicketDto>, "91 cf8000000000000000", "refused"},
-        {"integer as bool, in one row", Again<ManagerJson>, "92 c0 92 91c3 9101", "refused"},
-        {"integer as text", Again<RestoreJson>, "91 01", "refused"},
-        {"other extension as time", Again<InductionData>, "93 0000 d60100000000", "refused"},
-        {"time beyond the calendar", Again<InductionData>, "93 0000 c70cff 00000000 7fffffffffffffff", "refused"},
-        {"false length of a list", Again<NewsJson>, "92 c0 ddffffffff 90", "refused"},
-        {"false length of a text", Again<NewsJson>, "91 dbffffffff 61", "refused"},
-        {"false length of an extra map", Again<RestoreJson>, "93 c0 00 dfffffffff 00", "refused"},
-        {"the byte that is never used", Again<RestoreJson>, "93 c0 00 c1", "refused"},
+        {"nil", Again<UserJson>, "c0", "c0"},
+        {"empty", Again<UserJson>, "", refused},
+        {"cut", Again<UserJson>, "93 c0 93 a3 6162", refused},
+        {"map as record", Again<UserJson>, "81 00 c0", refused},
+        {"nil as integer", Again<RestoreJson>, "92 c0 c0", refused},
+        {"nil in a list of integers", Again<IconJson>, "93 c0 c0 91c0", refused},
+        {"float as integer", Again<RestoreJson>, "92 c0 ca3f800000", refused},
+        {"integer beyond 32 bits", Again<RestoreJson>, "92 c0 ce80000000", refused},
+        {"span beyond 63 bits", Again<TimeTicketDto>, "91 cf8000000000000000", refused},
+        {"integer as bool, in one row", Again<ManagerJson>, "92 c0 92 91c3 9101", refused},
+        {"integer as text", Again<RestoreJson>, "91 01", refused},
+        {"other extension as time", Again<InductionData>, "93 0000 d60100000000", refused},
+        {"time beyond the calendar", Again<InductionData>, "93 0000 c70cff 00000000 7fffffffffffffff", refused},
+        {"false length of a list", Again<NewsJson>, "92 c0 ddffffffff 90", refused},
+        {"false length of a text", Again<NewsJson>, "91 dbffffffff 61", refused},
+        {"false length of an extra map", Again<RestoreJson>, "93 c0 00 dfffffffff 00", refused},
+        {"the byte that is never used", Again<RestoreJson>, "93 c0 00 c1", refused},
     };
-    for (const auto& [what, again, sent, understood] : cases) {
-        std::string expected(understood);
-        std::erase(expected, ' ');
-        EXPECT_EQ(again(FromHex(sent)), expected) << what;
-    }
+    for (const auto& [what, again, sent, understood] : cases)
+ EXPECT_EQ(ToHex(again(FromHex(sent))), ToHex(FromHex(understood))) << what;
 }
 
 TEST(Codec, MissingRowsAreLeftOutButKeepTheirPositions) {
@@ -143,7 +126,7 @@ TEST(Codec, WhatIsAddedToANullValueTravels) {
 
 TEST(Codec, SkipsAnElementOfAnyDepth) {
     const std::string deep = FromHex("93 c0 07") + std::string(1'000'000, '\x91') + '\0';
-    EXPECT_EQ(Again<RestoreJson>(deep), "92c007");
+    EXPECT_EQ(ToHex(Again<RestoreJson>(deep)), "92c007");
 }
 
 std::string ArrayOf(std::size_t count, std::string_view element) {
