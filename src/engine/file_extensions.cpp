@@ -14,9 +14,10 @@ namespace {
 namespace fs = std::filesystem;
 
 std::nullopt_t Diagnose(std::string_view title, const fs::path& path, std::error_code error) {
-    LogInfo(fmt::format("{}\nPath : {}\nException : {}\nパーミッションを許可していない可能性があります\n"
-                        "OtherSettingsのWriteAccessがExternal(SDCard)になっていない可能性があります",
-                        title, path.string(), error.message()));
+    LogInfo(
+        fmt::format("{}\nPath : {}\nException : {}\nパーミッションを許可していない可能性があります\n"
+                    "OtherSettingsのWriteAccessがExternal(SDCard)になっていない可能性があります",
+                    title, path.string(), error.message()));
     return std::nullopt;
 }
 

@@ -24,7 +24,8 @@ std::string WebRequest::ToString(const FormFields& formFields) {
     return text;
 }
 
-engine::Task<Response> WebRequest::PostAsync(engine::Stage& stage, std::string url, FormFields formFields, int timeout) {
+engine::Task<Response> WebRequest::PostAsync(engine::Stage& stage, std::string url, FormFields formFields,
+                                             int timeout) {
     auto& client = stage.Shared<Client>();
     if (!client.Reaches(url)) throw RequestFailed("ネットワークに繋がっていません。");
     Request request{.url = url, .timeout = timeout};

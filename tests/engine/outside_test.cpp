@@ -17,10 +17,11 @@ TEST(Links, OnlyHarmlessKindsAreOpenedAndNoneIsLogged) {
     std::vector<std::string> handedOn;
     links.opener = [&](const std::string& url) { return handedOn.push_back(url), true; };
 
-    const std::vector<std::string> good = {"https://a.example/?q=$(id); x", "HTTP://a.example", "market://details?id=a"};
+    const std::vector<std::string> good = {"https://a.example/?q=$(id); x", "HTTP://a.example",
+                                           "market://details?id=a"};
     for (const std::string& url : good) EXPECT_TRUE(links.Open(url)) << url;
-    for (const std::string& url : {""s, "file:///secret"s, "/secret"s, "--secret"s, " https://secret"s, "httpx://secret"s,
-                                   "mailto:secret@a.example"s, "https://a\0secret"s})
+    for (const std::string& url : {""s, "file:///secret"s, "/secret"s, "--secret"s, " https://secret"s,
+                                   "httpx://secret"s, "mailto:secret@a.example"s, "https://a\0secret"s})
         EXPECT_FALSE(links.Open(url)) << url;
     EXPECT_FALSE(links.OpenMail("file:///secret"));
     EXPECT_EQ(handedOn, good);

@@ -14,8 +14,9 @@ namespace {
 TEST(Configuration, OptionsHoldOverTheFileAndNonsenseChangesNothing) {
     LogLines log;
     const TestFolder folder;
-    std::ofstream(folder / "c.txt") << "# server=no\n\n server = https://a.example/ \r\nstore-page=https://s.example/?id=1\n"
-                                       "hub-port=1\ncolour=red\nhub-test-mode=perhaps\nmail-domain\n";
+    std::ofstream(folder / "c.txt")
+        << "# server=no\n\n server = https://a.example/ \r\nstore-page=https://s.example/?id=1\n"
+           "hub-port=1\ncolour=red\nhub-test-mode=perhaps\nmail-domain\n";
     engine::Stage stage;
     auto& configuration = stage.Shared<Configuration>();
     configuration.ReadFile(folder / "absent.txt");
@@ -34,7 +35,8 @@ TEST(Configuration, OptionsHoldOverTheFileAndNonsenseChangesNothing) {
 TEST(Url, EachServerHasItsOwnSwitch) {
     Url url{.mvc = {.domain = "D", .test = "T"}, .roomHub = {.prefix = "hub", .suffix = ".example", .test = "H"}};
     const auto all = [&url] {
-        return url.Address(api::Service::Game, "/a") + " " + url.Address(api::Service::AdList, "/b") + " " + url.RoomHub(12);
+        return url.Address(api::Service::Game, "/a") + " " + url.Address(api::Service::AdList, "/b") + " " +
+               url.RoomHub(12);
     };
     EXPECT_EQ(all(), "D/a D/b hub12.example");
     url.mvc.testMode = true;

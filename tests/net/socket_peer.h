@@ -19,7 +19,8 @@ inline std::shared_ptr<SSL_CTX> MakeIdentity(const std::string& file) {
     const std::shared_ptr<EVP_PKEY> key(EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519"), EVP_PKEY_free);
     const std::shared_ptr<X509> certificate(X509_new(), X509_free);
     X509_NAME* name = X509_get_subject_name(certificate.get());
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1,
+                               0);
     X509_set_issuer_name(certificate.get(), name);
     X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -3600);
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
@@ -56,7 +57,8 @@ public:
     // The request is complete when it ends in `end`. An empty answer is silence: nobody even picks up.
     void Serve(std::string end, std::string answer, std::shared_ptr<SSL_CTX> identity = {}) {
         listen(listener, 1);
-        if (!answer.empty()) heard = std::async(std::launch::async, [=, this] { return Exchange(end, answer, identity.get()); });
+        if (!answer.empty())
+            heard = std::async(std::launch::async, [=, this] { return Exchange(end, answer, identity.get()); });
     }
     std::string Heard() { return heard.get(); }
 

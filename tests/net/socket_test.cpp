@@ -16,8 +16,8 @@ namespace {
 const std::string good = "\x92\xc0\x07";
 
 std::string Http(int status, const std::string& body, std::size_t promised = 0) {
-    return "HTTP/1.1 " + std::to_string(status) + " X\r\nContent-Length: " + std::to_string(promised ? promised : body.size()) +
-           "\r\n\r\n" + body;
+    return "HTTP/1.1 " + std::to_string(status) +
+           " X\r\nContent-Length: " + std::to_string(promised ? promised : body.size()) + "\r\n\r\n" + body;
 }
 
 struct OverASocket : testing::Test {
@@ -26,7 +26,8 @@ struct OverASocket : testing::Test {
         client.SetTransport(MakeHttpTransport(std::move(options)));
     }
     void Call(engine::Actor& owner, int timeout = 0) {
-        Post(owner, api::Device::GetUserRestore, {{"generate_id", "secret"}, {"name", "東 1"}},
+        Post(
+            owner, api::Device::GetUserRestore, {{"generate_id", "secret"}, {"name", "東 1"}},
             [this](auto reply) { reports.push_back(reply ? reply->restore : -1); }, timeout);
     }
     void Wait() {
@@ -90,7 +91,8 @@ const Case cases[] = {
     {"CertificateForAnotherHost", Http(200, good), -1, "certificate", "https://127.0.0.1"},
     {"UnknownAuthority", Http(200, good), -1, "certificate", "https://localhost", false},
 };
-INSTANTIATE_TEST_SUITE_P(Socket, Exchange, testing::ValuesIn(cases), [](const auto& given) { return given.param.name; });
+INSTANTIATE_TEST_SUITE_P(Socket, Exchange, testing::ValuesIn(cases),
+                         [](const auto& given) { return given.param.name; });
 
 TEST_F(OverASocket, ARequestOutlivesItsSceneButOnlyWhoLivesHearsTheReply) {
     peer.Serve(form, Http(200, good));
@@ -102,7 +104,8 @@ TEST_F(OverASocket, ARequestOutlivesItsSceneButOnlyWhoLivesHearsTheReply) {
     Wait();
     EXPECT_TRUE(reports.empty());
     const std::string heard = peer.Heard();
-    EXPECT_TRUE(heard.starts_with("POST /Mahjong/Device/GetUserRestore HTTP/1.1\r\n") && heard.ends_with(form)) << heard;
+    EXPECT_TRUE(heard.starts_with("POST /Mahjong/Device/GetUserRestore HTTP/1.1\r\n") && heard.ends_with(form))
+        << heard;
     EXPECT_NE(heard.find("Content-Type: application/x-www-form-urlencoded\r\n"), heard.npos);
 
     peer.Serve(form, Http(200, good));

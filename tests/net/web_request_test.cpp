@@ -11,8 +11,11 @@ namespace {
 
 engine::Routine Transfer(engine::Stage& stage, std::string& outcome) try {
     const ControllerBase device(stage, "http://localhost", "DeviceController");
-    const FormFields fields = {
-        {"generate_id", "secret1"}, {"generateId", "secret2"}, {"password", "secret3"}, {"b", std::nullopt}, {"a", "1"}};
+    const FormFields fields = {{"generate_id", "secret1"},
+                               {"generateId", "secret2"},
+                               {"password", "secret3"},
+                               {"b", std::nullopt},
+                               {"a", "1"}};
     const auto reply = co_await device.PostAsync<wire::DeviceChangeJson>("Move", fields, 5);
     outcome = "answered " + reply.value().error;
 } catch (const RequestFailed& failure) {
@@ -20,7 +23,8 @@ engine::Routine Transfer(engine::Stage& stage, std::string& outcome) try {
 }
 
 TEST(WebRequest, SaysWhatHappenedWithoutGivingAwayACredential) {
-    const std::string url = "Url:http://localhost/Device/Move", fields = ", generate_id:***, generateId:***, password:***, a:1";
+    const std::string url = "Url:http://localhost/Device/Move",
+                      fields = ", generate_id:***, generateId:***, password:***, a:1";
     const std::string record = wire::Encode(wire::DeviceChangeJson{.error = "late", .password = "secret4"});
     const struct {
         Response response;

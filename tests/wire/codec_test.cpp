@@ -106,7 +106,7 @@ TEST(Codec, ReadsWhatOthersWrote) {
         {"the byte that is never used", Again<RestoreJson>, "93 c0 00 c1", refused},
     };
     for (const auto& [what, again, sent, understood] : cases)
- EXPECT_EQ(ToHex(again(FromHex(sent))), ToHex(FromHex(understood))) << what;
+        EXPECT_EQ(ToHex(again(FromHex(sent))), ToHex(FromHex(understood))) << what;
 }
 
 TEST(Codec, MissingRowsAreLeftOutButKeepTheirPositions) {

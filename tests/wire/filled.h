@@ -16,7 +16,9 @@ struct Filler {
 
     void Fill(Text& text) { text = "東風戦 2024/03/05 7:08:09"; }
     template <class T>
-    void Fill(std::optional<T>& value) { Fill(value.emplace()); }
+    void Fill(std::optional<T>& value) {
+        Fill(value.emplace());
+    }
     template <class T>
     void Fill(List<T>& list) {
         while (list.size() < rows) Fill(list.emplace_back());

@@ -23,7 +23,9 @@
 namespace wire {
 
 template <class T>
-std::string Fresh() { return Encode(T()); }
+std::string Fresh() {
+    return Encode(T());
+}
 
 // What our writer makes of what was read; empty if it was refused.
 template <class T>
@@ -41,7 +43,9 @@ struct RecordCase {
 };
 
 template <class T>
-constexpr RecordCase Case(const char* freshHex) { return {Again<T>, Fresh<T>, Filled<T>, freshHex}; }
+constexpr RecordCase Case(const char* freshHex) {
+    return {Again<T>, Fresh<T>, Filled<T>, freshHex};
+}
 
 // Every record, with the bytes that peers expect of a fresh one.
 inline constexpr RecordCase everyRecord[] = {
@@ -80,30 +84,45 @@ inline constexpr RecordCase everyRecord[] = {
     Case<MstMagnicationDto>("97 00000000000000"),
     Case<MstMagnificationDatas>("91 c0"),
     Case<MstSubscriptionContinuationDto>("93 000000"),
-    Case<OnlineJson>("dc0048 c000c00000c0c00000000000c0c0ffff00c0000000c0c00000000000c0c0ffff00c000c0000000ca0000000000000000c0c00000000000c0c0ffff00c00000c0c0c0c0c0c0c0c0c0c0c0c0c0"),
+    Case<OnlineJson>("dc0048 "
+                     "c000c00000c0c00000000000c0c0ffff00c0000000c0c00000000000c0c0ffff00c000c0000000ca0000000000000000c"
+                     "0c00000000000c0c0ffff00c00000c0c0c0c0c0c0c0c0c0c0c0c0c0"),
     Case<OnlineUserDto>("96 000000c0c0c0"),
     Case<GamePlayDataDto>("92 0000"),
     Case<OnlineUserJson>("93 c0c0c0"),
-    Case<TblUserOnlineDto>("dc001f 00c000ca0000000000000000000000000000000000000000000000ca00000000ca00000000ca00000000ca00000000ca00000000000000"),
-    Case<UserOnlineJson>("92 c0 dc001f00c000ca0000000000000000000000000000000000000000000000ca00000000ca00000000ca00000000ca00000000ca00000000000000 "),
+    Case<TblUserOnlineDto>("dc001f "
+                           "00c000ca0000000000000000000000000000000000000000000000ca00000000ca00000000ca00000000ca00000"
+                           "000ca00000000000000"),
+    Case<UserOnlineJson>("92 c0 "
+                         "dc001f00c000ca0000000000000000000000000000000000000000000000ca00000000ca00000000ca00000000ca0"
+                         "0000000ca00000000000000 "),
     Case<ManagerDto>("95 c200c0c0c0"),
     Case<ManagerJson>("94 c0c00000"),
     Case<MstPickUpRankingDto>("93 000000"),
     Case<MstPickUpRankingRewardSmall>("93 000000"),
     Case<UserData>("95 ffffffffff"),
     Case<MstPickUpRankingRewardJson>("93 90c0c0"),
-    Case<OnlineRankingDto>("dc0018 00c000ca000000000000000000000000000000ca00000000ca00000000ca00000000ca00000000ca00000000000000ca00000000"),
-    Case<OnlineRankingJson>("96 c090 dc001800c000ca000000000000000000000000000000ca00000000ca00000000ca00000000ca00000000ca00000000000000ca00000000 00 9390c0c0 c0"),
+    Case<OnlineRankingDto>(
+        "dc0018 "
+        "00c000ca000000000000000000000000000000ca00000000ca00000000ca00000000ca00000000ca00000000000000ca00000000"),
+    Case<OnlineRankingJson>("96 c090 "
+                            "dc001800c000ca000000000000000000000000000000ca00000000ca00000000ca00000000ca00000000ca0000"
+                            "0000000000ca00000000 00 9390c0c0 c0"),
     Case<OnlineBattlePassRankingFirstJson>("93 c090cf000003edd410c000"),
     Case<EventRankingDto>("96 00c000000000"),
     Case<EventRankingJson>("93 c090c0"),
-    Case<GetsureiKaiRankingDto>("dc0013 00c000ca0000000000000000000000000000ca00000000ca00000000ca00000000ca0000000000"),
-    Case<GetsureiKaiRankingJson>("96 c090 dc001300c000ca0000000000000000000000000000ca00000000ca00000000ca00000000ca0000000000 00 9390c0c0 c0"),
+    Case<GetsureiKaiRankingDto>(
+        "dc0013 00c000ca0000000000000000000000000000ca00000000ca00000000ca00000000ca0000000000"),
+    Case<GetsureiKaiRankingJson>(
+        "96 c090 dc001300c000ca0000000000000000000000000000ca00000000ca00000000ca00000000ca0000000000 00 9390c0c0 c0"),
     Case<DebugRankingListDto>("91 c0"),
     Case<DebugGetsureikaiCheckJson>("95 c000009090"),
     Case<GetsureiKaiJson>("dc001b c000000000c0c00000ffff00c000000000c0c00000ffff00c00000"),
-    Case<TblUserGetsureiKaiDto>("dc0019 0000000000000000000000000000000000000000ca00000000ca00000000ca00000000ca00000000ca00000000"),
-    Case<UserGetsureiKaiJson>("95 c0 dc00190000000000000000000000000000000000000000ca00000000ca00000000ca00000000ca00000000ca00000000 000090"),
+    Case<TblUserGetsureiKaiDto>(
+        "dc0019 0000000000000000000000000000000000000000ca00000000ca00000000ca00000000ca00000000ca00000000"),
+    Case<UserGetsureiKaiJson>(
+        "95 c0 dc00190000000000000000000000000000000000000000ca00000000ca00000000ca00000000ca00000000ca00000000 "
+        "000090"),
     Case<OneKyokuRankJson>("95 c0ca00000000ca00000000ca00000000ca00000000"),
     Case<MstVideoTicketDto>("94 00000000"),
     Case<TicketJson>("9b c0ca00000000ca00000000ca0000000000000000000090"),

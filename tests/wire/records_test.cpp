@@ -42,7 +42,8 @@ TEST(Records, SeasonsAreGatheredFromTheirScatteredKeys) {
     EXPECT_EQ(online.friendServerNo, 38);
 
     const auto tournament = Numbered<GetsureiKaiJson>();
-    EXPECT_EQ((std::vector{tournament.TofuData.ticket, tournament.HanchanData.ticket, tournament.HanchanData.lc, tournament.ban}),
+    EXPECT_EQ((std::vector{tournament.TofuData.ticket, tournament.HanchanData.ticket, tournament.HanchanData.lc,
+                           tournament.ban}),
               (std::vector{3, 15, 23, 25}));
 }
 
