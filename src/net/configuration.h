@@ -19,7 +19,7 @@ public:
     int hubPort = 50051;
     std::string hubAuthority;  // the file of the certificate that vouches for the hub; the system's if empty
     std::string supportAddress;
-    std::string mailDomain;  // from which the answers of the support come
+    std::string mailDomain = "@gmail.com";  // of the public mail service, at which players name their mailbox
     std::string storePage;
 
     // What is not understood is logged and changes nothing.

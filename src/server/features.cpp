@@ -6,12 +6,13 @@ Feature Accounts();
 Feature Backups();
 Feature GeneralSettings();
 Feature Replays();
+Feature Support();
 Feature LeastReplies();
 
 // Of two functions with one address, the first answers.
 std::span<const Feature> Features() {
     static const Feature all[] = {
-        Accounts(), Backups(), GeneralSettings(), Replays(), LeastReplies(),
+        Accounts(), Backups(), GeneralSettings(), Replays(), Support(), LeastReplies(),
     };
     return all;
 }

@@ -11,8 +11,8 @@ wire::GeneralJson GetGeneralList(Call&) {
     reply.generalList = {
         // Computer players at their most distinct; no version is barred from transfers.
         {.id = 4, .int1 = 10, .int2 = 1, .int3 = 1, .string3 = ""},
-        // The first questions are asked.
-        {.id = 6, .int3 = 1, .int4 = 50, .int5 = 10},
+        // Defects can be reported; the first questions are asked.
+        {.id = 6, .int1 = 1, .int3 = 1, .int4 = 50, .int5 = 10},
     };
     return reply;
 }

@@ -79,9 +79,6 @@ Feature LeastReplies() {
                 {History::InsertOfferSubscription},
                 {History::InsertOfferBattlePass},
 
-                {History::InsertDefectReport},
-                {News::GetNews},
-
                 {Incentive::GetIncentiveList, Anyone},
                 {Ad::GetAdList, Anyone},
                 {Ad::InsertAdvertisingId, Anyone},

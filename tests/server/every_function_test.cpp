@@ -74,7 +74,7 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
     walk(api::Incentive::GetIncentiveList);
     walk(api::History::InsertKyokuResultNewNew);
     walk(api::History::InsertFrontErrorHistory);
-    walk(api::History::InsertDefectReport);
+    walk(api::History::InsertDefectReport, {{"ver", "1"}, {"description", ""}, {"data", ""}});
     walk(api::History::InsertOfferSubscription);
     walk(api::History::InsertOfferBattlePass);
     walk(api::Save::SetUserSave, backup);
