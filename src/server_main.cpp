@@ -9,6 +9,8 @@
 #include "data/reading.h"
 #include "engine/preferences.h"
 #include "server/feature.h"
+#include "server/hub/hub.h"
+#include "server/hub/hub_listener.h"
 #include "server/server.h"
 
 namespace {
@@ -18,6 +20,7 @@ using namespace std::chrono_literals;
 struct Start {
     std::string file;
     int port = 0;
+    std::optional<int> hubPort;
     int game = 0;  // a process
     bool help = false;
     server::Options options;
@@ -39,6 +42,10 @@ constexpr Option allOptions[] = {
      [](Start& start, std::string_view file) { start.file = file; }},
     {"--port=", "PORT", "on loopback; by default any that is free",
      [](Start& start, std::string_view port) { start.port = Number(port, 65535); }},
+    {"--hub-port=", "PORT", "of the online matches; by default 50051, and any that is free for one game's server",
+     [](Start& start, std::string_view port) { start.hubPort = Number(port, 65535); }},
+    {"--fill-after=", "SECONDS", "until computer players fill a ranked table; by default 10",
+     [](Start& start, std::string_view seconds) { start.options.fillAfter = Number(seconds, 3600); }},
     {"--adverts", "", "sends adverts, offers and prompts",
      [](Start& start, std::string_view) { start.options.adverts = true; }},
     {"--for-game=", "PID", "ends with that process, its parent, and prints the game's options alone",
@@ -80,7 +87,12 @@ void Serve(server::Server& server, const Start& start) {
     server::HttpListener http(start.port, [&server](std::string_view path, std::string_view body) {
         return server.Answer(path, body, Now());
     });
-    const std::vector<std::string> gameOptions = {"--server=" + http.Address()};
+    const auto certificates = server::Certificates::In(std::filesystem::absolute(start.file).parent_path());
+    const auto arrivals = std::make_shared<engine::MainQueue>();
+    const server::HubListener hub(server.GetHub(), arrivals, certificates, start.hubPort.value_or(start.game ? 0 : 50051));
+    const std::vector<std::string> gameOptions = {"--server=" + http.Address(), "--hub-test-mode", "--hub-test=localhost",
+                                                  fmt::format("--hub-port={}", hub.Port()),
+                                                  "--hub-authority=" + certificates.authorityFile.string()};
     if (start.game) {
         // What a terminal sends reaches the game too, which then has a last backup to make.
         for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, SIG_IGN);
@@ -90,16 +102,21 @@ void Serve(server::Server& server, const Start& start) {
                    fmt::join(gameOptions, " "));
     }
     std::fflush(stdout);
-    while (!start.game || getppid() == start.game) http.Serve(100ms);
+    for (auto before = std::chrono::steady_clock::now(); !start.game || getppid() == start.game;) {
+        http.Serve(server.GetHub().Idle() ? 100ms : 4ms);
+        const auto now = std::chrono::steady_clock::now();
+        server.Step(std::chrono::duration<double>(now - std::exchange(before, now)).count(), Now());
+        arrivals->Run();
+    }
 }
 
 }  // namespace
 
 int main(int count, char** arguments) try {
-    const Start start = ReadArguments(std::span(arguments, std::size_t(count)).subspan(1));
+    Start start = ReadArguments(std::span(arguments, std::size_t(count)).subspan(1));
     if (start.help) return PrintHelp(), 0;
-    server::Server server(start.file.empty() ? engine::DataFolder("ranjaku") + "/server.db" : start.file,
-                          start.options);
+    if (start.file.empty()) start.file = engine::DataFolder("ranjaku") + "/server.db";
+    server::Server server(start.file, start.options);
     if (start.command.empty())
         Serve(server, start);
     else

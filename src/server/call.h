@@ -10,12 +10,15 @@
 
 namespace server {
 
+class Hub;
+
 using Time = std::chrono::system_clock::time_point;
 
 // All that a function has to go by: the stored state, the form and the time.
 struct Call {
     Database& database;
     const Options& options;
+    Hub& hub;  // where the online matches run
     const Form& form;
     Time now;
     int player = 0;  // who asks: his number in the table of players; 0 in a function that is open to anyone

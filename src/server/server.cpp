@@ -5,6 +5,8 @@
 #include "engine/log.h"
 #include "server/accounts.h"
 #include "server/feature.h"
+#include "server/hub/hub.h"
+#include "server/hub/stored_accounts.h"
 
 namespace server {
 namespace {
@@ -23,6 +25,16 @@ Server::Server(const std::string& file, Options chosen) : options(chosen), datab
     database.Transaction([this] {
         for (const Feature& feature : Features()) database.Script(feature.tables);
     });
+    accounts = std::make_unique<StoredAccounts>(*this, [this] { return steppedAt; });
+    const auto dice = options.dice ? engine::Random(std::uint64_t(options.dice)) : engine::Random::FromSystem();
+    hub = std::make_unique<Hub>(*accounts, dice, HubSettings{.fillAfter = double(options.fillAfter)});
+}
+
+Server::~Server() = default;
+
+void Server::Step(double seconds, Time now) {
+    steppedAt = now;
+    hub->Step(seconds);
 }
 
 void Server::Start(Time now) {
@@ -63,7 +75,7 @@ std::string Server::Run(std::span<const std::string_view> words, Time now) {
 }
 
 void Server::Transact(const Form& form, Time now, const std::function<void(Call&)>& work) {
-    Call call{database, options, form, now};
+    Call call{database, options, *hub, form, now};
     database.Transaction([&] { work(call); });
 }
 

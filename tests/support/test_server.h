@@ -24,7 +24,7 @@ class TestServer {
 
 public:
     explicit TestServer(const std::string& file = server::Database::InMemory, server::Options options = {})
-        : real(file, options) {
+        : real(file, Seeded(options)) {
         real.Start(Now());
     }
 
@@ -85,6 +85,16 @@ public:
     }
 
 private:
+    static server::Options Seeded(server::Options options) {
+        if (options.dice == 0) options.dice = 1;
+        return options;
+    }
+    void RunOnTo(server::Time time) {
+        if (time <= lastHeard) return;
+        const std::chrono::duration<double> passed = time - std::exchange(lastHeard, time);
+        real.Step(passed.count(), Now());
+    }
+
     // What still waits in it goes with its game.
     class Line : public net::Transport {
     public:
@@ -94,7 +104,7 @@ private:
             Pass({request, std::move(done)});
         }
         void Poll() override {
-            server.lastHeard = std::max(server.lastHeard, clock.Now());
+            server.RunOnTo(clock.Now());
             for (Underway& one : std::exchange(waiting, {})) Pass(std::move(one));
         }
 

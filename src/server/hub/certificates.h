@@ -1,0 +1,17 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+namespace server {
+
+// What the hub proves itself with: a certificate for localhost, from an authority of its own.
+struct Certificates {
+    std::filesystem::path authorityFile;  // for the game, which trusts nothing else
+    std::string certificate, key;
+
+    // Those in the folder; made at the first start. Throws if they can be neither read nor written.
+    static Certificates In(const std::filesystem::path& folder);
+};
+
+}  // namespace server

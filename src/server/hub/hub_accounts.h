@@ -1,0 +1,67 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/match_kind.h"
+#include "rules/tensu_info.h"
+#include "wire/hub_records.h"
+
+namespace server {
+
+// What a player has asked for when he joined.
+struct Entry {
+    std::string generateId;
+    std::string name;
+    data::GameType gameType = data::GameType::Tonpu;
+    bool friendRoom = false;
+    int eventId = 0;
+    int magnificationId = 0;
+    int magnificationRate = 0;
+};
+
+// How a match went for one seat.
+struct Standing {
+    struct Win {
+        std::string record;  // the whole hand
+        int point = 0;
+        int hanPoint = 0;
+        rules::ManganType manganType{};
+        std::vector<rules::MatchedYaku> yaku;
+    };
+    int seat = 0;
+    int rank = 0;   // from 1
+    int point = 0;  // at the end, with uma
+    int hands = 0;
+    int hoju = 0;
+    int reach = 0;
+    std::vector<Win> wins;
+};
+
+// All that the hub knows of the players' accounts. It is never called from within a request to the server.
+class HubAccounts {
+public:
+    struct Profile {
+        std::string name;
+        int rate = 1500;
+        int grade = 0;
+        int icon = 1;
+        int degree = 1;
+        int paid = 0;
+        std::optional<wire::UserStyleChartData> styleChart{};
+    };
+    struct Outcome {
+        std::string result;  // wire::OnlineResultJson::ConvertString
+        std::optional<wire::PiggyBankData> piggyBank{};
+    };
+
+    virtual ~HubAccounts() = default;
+    // What the others see of him. None refuses the join: he has not registered, or may not play this game.
+    virtual std::optional<Profile> Admit(const Entry& entry) = 0;
+    // A ranked match, once for each person at its table, whether he stays or not.
+    virtual void MatchStarts(const Entry& /*entry*/) {}
+    virtual Outcome MatchEnds(const Entry& entry, const Standing& standing) = 0;
+};
+
+}  // namespace server

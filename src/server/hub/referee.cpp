@@ -1,0 +1,78 @@
+#include "server/hub/referee.h"
+
+#include "server/hub/chair.h"
+
+namespace server {
+
+namespace {
+
+// What the players' tables take to show the round, their styles before the first hand, and a word like "pon".
+constexpr double StartShown = 1.5, ChartsShown = 2, WordShown = 1;
+
+}  // namespace
+
+Referee::Referee(const rules::SettingValues& rule, std::vector<Chair*> seated, engine::Random dice)
+    : services(clock, store, dice),
+      chairs(std::move(seated)),
+      standings(chairs.size()),
+      runner(match, services, *this, [this](table::MahjongManager& hand, int index, bool) {
+          Chair* chair = chairs[std::size_t(index)];
+          return chair ? MakeRemoteSeat(hand, index, pace, *chair) : MakeComputerSeat(hand, index, pace);
+      }) {
+    match.Initialize(store, dice);
+    match.settingValues = rule;
+    runner.Start();
+    Deal();
+}
+
+void Referee::NextHand() {
+    std::exchange(goOn, {})();
+    Deal();
+}
+
+void Referee::Deal() {
+    clock.RunUntil([this] { return dealt || runner.Finished(); });
+}
+
+void Referee::HandStarts(table::MahjongManager&) {
+    dealt = false;
+    match.renchanOyaCount = 0;  // as on every client, or the referee alone would pay for eight wins in a row
+    for (Chair* chair : chairs)
+        if (chair) chair->NewHand();
+}
+
+void Referee::Dealt() {
+    dealt = true;
+    pace.Shows(StartShown + (match.kyokuBattleCount == 0 ? ChartsShown : 0));
+}
+
+void Referee::ShowWord(const char*, table::PlayerBase&, rules::HaiData*, Finish finish) {
+    pace.Shows(WordShown);
+    finish();
+}
+
+void Referee::HandEnds(const table::HandResult& result, Finish next) {
+    goOn = std::move(next);
+    shukyoku = result.shukyoku;
+    const bool ron = !result.winners.empty() && result.winners[0].winner->agariType == rules::AgariType::Ron;
+    for (const auto& row : result.points) {
+        Standing& standing = standings[std::size_t(row.player->index)];
+        standing.seat = row.player->index;
+        standing.hands++;
+        standing.reach += row.player->reach;
+        standing.hoju += ron && row.change < 0;
+    }
+    for (const auto& win : result.winners) {
+        const rules::TensuInfo& worth = *win.winner->bestTensuInfo;
+        standings[std::size_t(win.winner->index)].wins.push_back(
+            {Record().GetStringFormat(), worth.point, worth.hanPoint, worth.manganType, worth.matchiYakuList});
+    }
+    int rank = 0;
+    for (const auto& row : result.seisan) {
+        Standing& standing = standings[std::size_t(row.player->index)];
+        standing.rank = ++rank;
+        standing.point = row.player->point + row.uma;
+    }
+}
+
+}  // namespace server

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <vector>
+
+#include "data/store.h"
+#include "engine/preferences.h"
+#include "server/hub/hub_accounts.h"
+#include "server/hub/seats.h"
+#include "table/flow/match_runner.h"
+#include "table/flow/table_services.h"
+#include "table/flow/table_view.h"
+
+namespace server {
+
+// Decides what is legal at one table: a local match of the game itself, whose seats answer from the network. Its time
+// is its own and only passes in Step.
+class Referee : private table::TableView {
+public:
+    // A chair for each seat, null for a computer player. The first hand is dealt at once.
+    Referee(const rules::SettingValues& rule, std::vector<Chair*> chairs, engine::Random dice);
+
+    void Step(double seconds) { clock.Step(seconds); }
+    const table::ReproductionKyokuData& Record() const { return match.reproduction; }  // of the hand, as it grows
+    const std::vector<int>& Points() const { return match.playerPoint; }               // after the last hand's end
+    bool HandOver() const { return goOn || runner.Finished(); }
+    void NextHand();
+    bool MatchOver() const { return shukyoku || runner.Finished(); }
+    bool Settled() const { return shukyoku; }  // a match that has failed is over, but has no ranks
+    const Standing& StandingOf(int seat) const { return standings[std::size_t(seat)]; }
+
+private:
+    void Deal();
+    void HandStarts(table::MahjongManager& hand) override;
+    void Dealt() override;
+    void ShowWord(const char*, table::PlayerBase&, rules::HaiData*, Finish finish) override;
+    void HandEnds(const table::HandResult& result, Finish next) override;
+
+    engine::Clock clock;
+    engine::Preferences preferences;
+    data::Store store{preferences, [] { return data::UnsetDateTime; }, {}};
+    table::TableServices services;
+    table::MatchState match;
+    Pace pace{clock};
+    std::vector<Chair*> chairs;
+    std::vector<Standing> standings;
+    Finish goOn;
+    bool dealt = false, shukyoku = false;
+    table::MatchRunner runner;
+};
+
+}  // namespace server
