@@ -89,9 +89,10 @@ void Serve(server::Server& server, const Start& start) {
     });
     const auto certificates = server::Certificates::In(std::filesystem::absolute(start.file).parent_path());
     const auto arrivals = std::make_shared<engine::MainQueue>();
-    const server::HubListener hub(server.GetHub(), arrivals, certificates, start.hubPort.value_or(start.game ? 0 : 50051));
-    const std::vector<std::string> gameOptions = {"--server=" + http.Address(), "--hub-test-mode", "--hub-test=localhost",
-                                                  fmt::format("--hub-port={}", hub.Port()),
+    const server::HubListener hub(server.GetHub(), arrivals, certificates,
+                                  start.hubPort.value_or(start.game ? 0 : 50051));
+    const std::vector<std::string> gameOptions = {"--server=" + http.Address(), "--hub-test-mode",
+                                                  "--hub-test=localhost", fmt::format("--hub-port={}", hub.Port()),
                                                   "--hub-authority=" + certificates.authorityFile.string()};
     if (start.game) {
         // What a terminal sends reaches the game too, which then has a last backup to make.

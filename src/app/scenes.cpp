@@ -7,6 +7,7 @@
 #include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "net/general.h"
+#include "online/plug.h"
 #include "table/view/current_match.h"
 #include "ui/main_manager.h"
 
@@ -33,6 +34,7 @@ void AddScenes(engine::Stage& stage) {
     RunVersionActions(stage.Shared<ui::MainManager>().Store().saveData);
     stage.Shared<table::CurrentMatch>().computer = cpu::MakeAIPlayer;
     LetServerTuneComputers(stage);
+    online::Plug(stage);
     stage.Shared<StoreWarning>();
     stage.Shared<engine::SceneChange>().speed = 4;
     stage.Load("Title");

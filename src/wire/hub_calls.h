@@ -41,7 +41,9 @@ struct Join {
     int magnificationId = 0;
     int magnificationRate = 0;
 
-    void Keys(auto& keys) { keys(generateId, platform, ver, eventId, name, hanchan, magnificationId, magnificationRate); }
+    void Keys(auto& keys) {
+        keys(generateId, platform, ver, eventId, name, hanchan, magnificationId, magnificationRate);
+    }
 };
 
 struct FriendCreateOrJoin {

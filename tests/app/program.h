@@ -9,6 +9,7 @@
 #include "app/scenes.h"
 #include "engine/scene_change.h"
 #include "support/folder.h"
+#include "support/hub_line.h"
 #include "support/test_server.h"
 #include "table/flow/mahjong_manager.h"
 #include "table/view/current_match.h"
@@ -33,6 +34,7 @@ struct Program {
           stage(engine::OpenPreferences(folder / "preferences.db").preferences, engine::Random(5)) {
         stage.SetWindowSize(launch.portrait ? 450 : 800, launch.portrait ? 800 : 450);
         server.Connect(stage);
+        line.Connect(server.real.GetHub());
         if (!launch.newcomer && Id().empty()) store.saveData.generateId = server.Register();
         if (launch.prepare) launch.prepare(stage);
         AddScenes(stage);
@@ -88,6 +90,7 @@ struct Program {
     engine::Stage stage;
     table::CurrentMatch& current = stage.Shared<table::CurrentMatch>();
     data::Store& store = stage.Shared<ui::MainManager>().Store();
+    HubLine& line = stage.Shared<HubLine>();
     Finger finger{stage};
 };
 

@@ -36,7 +36,8 @@ struct Hub::Request {
     }
 };
 
-Hub::Hub(HubAccounts& known, engine::Random dice, HubSettings chosen) : settings(chosen), accounts(known), random(dice) {}
+Hub::Hub(HubAccounts& known, engine::Random dice, HubSettings chosen)
+    : settings(chosen), accounts(known), random(dice) {}
 
 // --- Streams
 
@@ -163,7 +164,8 @@ void Hub::Enter(Request& request, Entry entry, const std::function<HubRoom*()>& 
 void Hub::Answer(Request& request, const Join& call) {
     const auto type = data::GameType(call.hanchan);
     if (type < data::GameType::Tonpu || type > data::GameType::SanmaHanchan) return request.Reply(Refusal());
-    const Entry entry{call.generateId, call.name, type, false, call.eventId, call.magnificationId, call.magnificationRate};
+    const Entry entry{call.generateId,       call.name, type, false, call.eventId, call.magnificationId,
+                      call.magnificationRate};
     Enter(request, entry, [this, type] {
         HubRoom* room =
             WaitingRoom([type](const HubRoom& one) { return !one.IsFriendRoom() && one.Rule().GetGameType() == type; });
@@ -237,7 +239,8 @@ void Hub::AskWhoLives() {
         if (!stream.seated) continue;
         stream.send(wire::HubMessage(wire::IRoomHubReceiver::OnCheckAliveId, wire::Unused()));
         if (clock.Real() - stream.heardAt <= SilentAfter) continue;
-        if (const Place place = PlaceOf(stream.memberId)) place.room->SetConnectType(*place.member, ConnectType::Disconnect);
+        if (const Place place = PlaceOf(stream.memberId))
+            place.room->SetConnectType(*place.member, ConnectType::Disconnect);
     }
 }
 

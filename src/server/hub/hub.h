@@ -34,8 +34,8 @@ public:
 private:
     struct Stream {
         HubRoom::Send send;
-        std::string memberId;   // of its first join; it can speak for nobody else
-        bool seated = false;    // it is the one that his room talks to
+        std::string memberId;  // of its first join; it can speak for nobody else
+        bool seated = false;   // it is the one that his room talks to
         double heardAt = 0;
     };
     struct Place {

@@ -129,7 +129,8 @@ void HubRoom::Begin() {
     for (const auto& member : members) {
         if (!member->id.empty()) {
             member->chair = std::make_unique<Chair>(int(chairs.size()), Times());
-            if (!friendRoom) engine::Guarded("A start was not booked", [&] { around.accounts.MatchStarts(member->entry); });
+            if (!friendRoom)
+                engine::Guarded("A start was not booked", [&] { around.accounts.MatchStarts(member->entry); });
         }
         chairs.push_back(member->chair.get());
     }

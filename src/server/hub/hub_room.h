@@ -16,10 +16,10 @@ class Referee;
 
 // In seconds.
 struct HubSettings {
-    double fillAfter = 10;     // from the last arrival until computer players fill a ranked table
-    double fetchAtMost = 8;    // a dealt hand waits for those who have not asked for it
+    double fillAfter = 10;   // from the last arrival until computer players fill a ranked table
+    double fetchAtMost = 8;  // a dealt hand waits for those who have not asked for it
     double betweenHands = 15;
-    double keepResult = 300;   // for a player who was away at the end
+    double keepResult = 300;  // for a player who was away at the end
 };
 
 // One table from its first guest to its result: who sits there, and what each of them is told.
@@ -43,7 +43,8 @@ public:
         HubAccounts& accounts;
     };
 
-    HubRoom(Surroundings around, std::string id, data::FriendGameSettingData rule, bool friendRoom, engine::Random dice);
+    HubRoom(Surroundings around, std::string id, data::FriendGameSettingData rule, bool friendRoom,
+            engine::Random dice);
     ~HubRoom();
 
     const std::string& Id() const { return id; }

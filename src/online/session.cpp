@@ -1,0 +1,35 @@
+#include "online/session.h"
+
+#include "engine/stage.h"
+#include "net/general.h"
+#include "ui/main_manager.h"
+
+namespace online {
+
+void Session::OnCreated() {
+    ui::StoreOf(*this).neighbours.online = this;
+    auto& general = GetStage().Shared<net::General>();
+    general.OnLoaded(*this, [this, &general](const auto&) { parameter.SetInfo(general.Features().onlineTuning); });
+}
+
+void Session::Accept(wire::OnlineJson reply) { OnlineJsonData.emplace(std::move(reply), *GetStage().preferences); }
+
+bool Session::Restore() const {
+    if (!OnlineJsonData) return false;
+    return OnlineJsonData->server_no > 0 ||
+           (OnlineJsonData->server_no_result > 0 && !ui::SaveDataOf(*this).roomIdSave.Get().empty());
+}
+
+void Session::SetCustamRule(std::string_view rule, int cpuCount) {
+    auto read = data::FriendGameSettingData::Convert(rule);
+    if (!read) return;
+    read->cpuCount = cpuCount;
+    custamRule = std::move(read);
+}
+
+int Session::EventId(data::GameType type) const {
+    const wire::OnlineJsonData* block = OnlineJsonData ? OnlineJsonData->Get(type) : nullptr;
+    return block ? block->eventId : 0;
+}
+
+}  // namespace online

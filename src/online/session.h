@@ -1,0 +1,47 @@
+#pragma once
+
+#include <optional>
+
+#include "data/friend_rule.h"
+#include "data/neighbours.h"
+#include "engine/object.h"
+#include "online/online_game_parameter.h"
+#include "online/online_log.h"
+#include "online/season.h"
+
+namespace online {
+
+// What the game knows of online play, for as long as it runs: stage.Shared<Session>()
+// Every reader copes with a state that has not been loaded.
+class Session : public engine::Component, public data::Online {
+public:
+    // The server's records.
+    std::optional<Season> OnlineJsonData;
+    std::optional<wire::OnlineUserJson> OnlineUserJson;
+    void Accept(wire::OnlineJson reply);  // becomes OnlineJsonData
+    bool Restore() const;                 // the hub still holds a match of this player, or its unread result
+
+    // The friend room that is played or sought.
+    const std::optional<data::FriendGameSettingData>& CustamRule() const { return custamRule; }
+    int CPUCount() const { return custamRule ? custamRule->cpuCount : 0; }
+    bool FriendActive() const { return custamRule.has_value(); }
+    void SetCustamRule(std::string_view rule, int cpuCount);  // a text that is no rule changes nothing
+    void ResetCustamRule() { custamRule.reset(); }
+
+    OnlineGameParameter parameter;
+    OnlineLog log{[this] { return data::ToDateTime(GetClock().Now()); }};
+    std::string LastRoomID;
+    bool OnlineActive = false;  // the title offers online play
+    bool ActiveDaiso = false;   // the server says that a computer plays on for an absent player
+
+    int EventId(data::GameType type) const override;
+    bool InFriendRoom() const override { return FriendActive(); }
+
+protected:
+    void OnCreated() override;
+
+private:
+    std::optional<data::FriendGameSettingData> custamRule;
+};
+
+}  // namespace online
