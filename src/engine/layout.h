@@ -1,78 +1,79 @@
 #pragma once
-#include "engine/object.h"
-#include "engine/typeface.h"
+#include <vector>
 
-// Components that give the switched-on children of their object their places, every frame. Pivots are honoured; offset,
-// scale and rotation remain free for effects.
+#include "engine/object.h"
+#include "engine/style.h"
+
+// Objects that give their switched-on children places and sizes. A nest of any depth is right in its first frame, and
+// is arranged again only when something in it has changed. Offset, scale and rotation remain free for effects.
 namespace engine {
 
-struct Padding {
-    float left = 0, top = 0, right = 0, bottom = 0;
-};
-
-class Arrangement : public Component {
+// Children one after the other. Each gets what it needs; those that grow share the rest. Where room is short, texts
+// break their lines and scroll views show less.
+class Stack : public Object {
 public:
-    Padding padding;
-    Point spacing;
-    bool fit = false;  // its object takes the size that the children need
-    void Arrange();    // at once, for whoever needs the places in this frame
+    Stack(ByLayout<bool> runsDown, const StackStyle& s, Align childrenAlong, ByLayout<Align> childrenAcross)
+        : style(s), downwards(runsDown), along(childrenAlong), across(childrenAcross) {}
+    void Draw(Painter& painter) override;
+
+    // Who changes more than the look after the first frame calls Invalidate.
+    StackStyle style;
+    ByLayout<bool> downwards;
+    Align along;
+    ByLayout<Align> across;
 
 protected:
-    void OnCreated() override { Arrange(); }
-    void OnLateFrame() override { Arrange(); }
-    // Places the children and says what room they take without the padding.
-    virtual Point Place(const std::vector<Object*>& children, Point room) = 0;
-    void Put(Object& child, Point corner) const;
-};
-
-// One after the other, to the right or downwards.
-class Row : public Arrangement {
-public:
-    explicit Row(float gap = 0, Align childrenAlong = Align::Centre, Align childrenAcross = Align::Centre)
-        : along(childrenAlong), across(childrenAcross) {
-        spacing = {gap, gap};
-    }
-    Align along, across;
-
-protected:
-    explicit Row(bool down, float gap, Align a, Align b) : Row(gap, a, b) { downwards = down; }
-    Point Place(const std::vector<Object*>& children, Point room) override;
+    Extent Measure(float width) const override;
+    void Arrange() override;
 
 private:
-    bool downwards = false;
-};
-class Column : public Row {
-public:
-    explicit Column(float gap = 0, Align childrenAlong = Align::Start, Align childrenAcross = Align::Centre)
-        : Row(true, gap, childrenAlong, childrenAcross) {}
+    struct Cell;
+    std::vector<Cell> Cells(float width) const;
 };
 
-// Cells of one size, as many in a row as fit or as `columns` says; with `rows` they fill columns of that length first.
-class Grid : public Arrangement {
+class Row : public Stack {
 public:
-    explicit Grid(Point cellSize, Point gaps = {}, int fixedColumns = 0) : cell(cellSize), columns(fixedColumns) {
-        spacing = gaps;
-    }
-    Point cell;
-    int columns = 0, rows = 0;
+    explicit Row(const StackStyle& s = {}, Align childrenAlong = Align::Start, Align childrenAcross = Align::Centre)
+        : Stack(false, s, childrenAlong, childrenAcross) {}
+};
+
+class Column : public Stack {
+public:
+    explicit Column(const StackStyle& s = {}, Align childrenAlong = Align::Start, Align childrenAcross = Align::Fill)
+        : Stack(true, s, childrenAlong, childrenAcross) {}
+};
+
+// A column when upright, a row when wide.
+class Flow : public Stack {
+public:
+    explicit Flow(const StackStyle& s = {}, Align childrenAlong = Align::Start, Align childrenAcross = Align::Fill)
+        : Stack({true, false}, s, childrenAlong, childrenAcross) {}
+};
+
+// Lines of cells that share the width evenly. A line is as high as its highest cell.
+//     page.Add<Grid>(ByLayout(1, 2), theme::gap)         one column upright, two wide
+//     page.Add<Grid>(Grid::Cells{.size = {56, 56}}, theme::gap)    as many as fit
+class Grid : public Object {
+public:
+    struct Cells {
+        int count = 0;           // in a line; 0: as many of that size as fit
+        Point size{};            // 0: an even share of the width, the height of the content
+        bool downFirst = false;  // `count` cells fill a column, and the columns go on to the right
+    };
+    Grid(ByLayout<Cells> c, ByLayout<StackStyle> s) : cells(c), style(s) {}
+    Grid(ByLayout<Cells> c, const StackStyle& s) : Grid(c, ByLayout(s)) {}
+    Grid(ByLayout<int> columns, const StackStyle& s)
+        : Grid({Cells{.count = columns.portrait}, Cells{.count = columns.landscape}}, s) {}
+    void Draw(Painter& painter) override;
 
 protected:
-    Point Place(const std::vector<Object*>& children, Point room) override;
-};
-
-// Keeps its object as large as the text on it: an engine::Text or a button's label.
-class FitText : public Component {
-public:
-    explicit FitText(Point around = {}, float mostWidth = 0) : margin(around), most(mostWidth) {}
-    Point margin;
-    float most;  // lines break here; 0 lets them be any length
-
-protected:
-    void OnCreated() override { Fit(); }
-    void OnLateFrame() override { Fit(); }
+    Extent Measure(float width) const override;
+    void Arrange() override;
 
 private:
-    void Fit();
+    std::vector<std::pair<Object*, Rect>> Places(float width) const;
+    ByLayout<Cells> cells;
+    ByLayout<StackStyle> style;
 };
 
 }  // namespace engine

@@ -61,6 +61,7 @@ void Component::Destroy() {
 Object::~Object() = default;
 
 void Object::SetActive(bool value) {
+    if (on != value) Invalidate();
     on = value;
     UpdateActive();
 }
@@ -97,6 +98,7 @@ Object& Object::Adopt(std::unique_ptr<Object> child) {
     Object& added = *child;
     added.parent = this;
     children.push_back(std::move(child));
+    added.Invalidate();
     added.SetStage(stage);
     added.UpdateActive();
     return added;
@@ -116,6 +118,8 @@ std::unique_ptr<Object> Object::Release(Object& child) {
     auto released = std::move(*found);
     children.erase(found);
     child.parent = nullptr;
+    child.arranged.reset();
+    Invalidate();
     return released;
 }
 
@@ -144,6 +148,11 @@ void Object::SetOrder(std::size_t index) {
         std::rotate(from, from + 1, to + 1);
     else
         std::rotate(to, from, from + 1);
+    Invalidate();
+}
+
+void Object::DestroyChildren() {
+    while (!children.empty() && !destroyed) children.back()->Destroy();
 }
 
 void Object::Destroy() {
@@ -197,7 +206,73 @@ Object& CloneObject(const Object& source, std::optional<bool> active, Object* pa
     return parent->Adopt(std::move(copied));
 }
 
-const Spot& Object::CurrentSpot() const { return stage && stage->IsPortrait() ? place.portrait : place.landscape; }
+void Object::SetSizing(ByLayout<Sizing> asks) {
+    sizing = asks;
+    arranged.reset();
+    Invalidate();
+}
+
+void Object::Invalidate() {
+    for (Object* object = this; object; object = object->parent) object->stale = true;
+}
+
+Extent Object::Wanted(float width) const {
+    const Sizing& asks = CurrentSizing();
+    width = std::max(std::min(width, asks.most.x), asks.least.x);
+    Extent extent;
+    if (asks.aspect > 0) {
+        const float wide = std::min(width, asks.most.y * asks.aspect);
+        extent = {{wide, wide / asks.aspect}, {0, wide / asks.aspect}};
+    } else if (asks.least != asks.most) {
+        extent = Measure(width);
+    }
+    extent.best.x = std::max(std::min(extent.best.x, width), extent.least.x);
+    for (Point* size : {&extent.best, &extent.least})
+        *size = {std::max(std::min(size->x, asks.most.x), asks.least.x),
+                 std::max(std::min(size->y, asks.most.y), asks.least.y)};
+    return extent;
+}
+
+Extent Object::Measure(float width) const {
+    const auto larger = [](Point a, Point b) { return Point{std::max(a.x, b.x), std::max(a.y, b.y)}; };
+    const Spot& own = IsPortrait() ? place.portrait : place.landscape;
+    const Point size{own.stretch.x == 0 ? own.width : 0, own.stretch.y == 0 ? own.height : 0};
+    Extent extent{size, size};
+    for (const auto& child : children) {
+        const Spot& spot = IsPortrait() ? child->place.portrait : child->place.landscape;
+        if (!child->on || child->CurrentSizing().floats || spot.stretch != Point{1, 1}) continue;
+        const Point margin{-spot.width, -spot.height};
+        const Extent inside = child->Wanted(width - margin.x);
+        extent = {larger(extent.best, inside.best + margin), larger(extent.least, inside.least + margin)};
+    }
+    return extent;
+}
+
+void Object::Put(Object& child, Rect where) {
+    const Point pivot = (child.IsPortrait() ? child.place.portrait : child.place.landscape).pivot;
+    const Point at = where.Corner() + pivot * where.Size();
+    child.arranged = {at.x, at.y, where.width, where.height, {0, 0}, pivot};
+}
+
+void Object::NoticeChanges(bool portrait) {
+    if (!on) return;
+    const bool turned = std::exchange(laidPortrait, portrait) != portrait;
+    if (NoticeChange() || turned) Invalidate();
+    for (const auto& child : children) child->NoticeChanges(portrait);
+}
+
+void Object::ArrangeTree() {
+    if (!on) return;
+    if (const Point size = Size(); std::exchange(stale, false) || size != arrangedAt) {
+        arrangedAt = size;
+        Arrange();
+    }
+    for (const auto& child : children) child->ArrangeTree();
+}
+
+bool Object::IsPortrait() const { return stage && stage->IsPortrait(); }
+
+const Spot& Object::CurrentSpot() const { return arranged ? *arranged : IsPortrait() ? place.portrait : place.landscape; }
 
 Point Object::Size() const {
     const Spot& spot = CurrentSpot();
@@ -219,6 +294,13 @@ Transform Object::ToParent() const {
 }
 
 Transform Object::ToCanvas() const { return parent ? parent->ToCanvas() * ToParent() : ToParent(); }
+
+Rect Object::CanvasBounds() const {
+    const Rect local = Bounds();
+    const Transform toCanvas = ToCanvas();
+    const Point from = toCanvas(local.Corner()), size = toCanvas({local.Right(), local.Bottom()}) - from;
+    return {from.x, from.y, size.x, size.y};
+}
 
 float Object::CanvasAlpha() const { return alpha * (parent ? parent->CanvasAlpha() : 1); }
 

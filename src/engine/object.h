@@ -11,6 +11,7 @@
 
 #include "engine/geometry.h"
 #include "engine/routine.h"
+#include "engine/sizing.h"
 #include "engine/weak.h"
 
 namespace engine {
@@ -94,7 +95,7 @@ private:
     bool on = true, active = false, created = false, shown = false, started = false, destroyed = false;
 };
 
-// A behaviour. It finds the widgets that it needs when it is created, and never positions anything.
+// A behaviour. It never positions anything.
 class Component : public Actor {
 public:
     Object& GetObject() const { return *object; }
@@ -129,7 +130,7 @@ struct Spot {
     static Spot Full(float margin = 0) { return {.width = -2 * margin, .height = -2 * margin, .stretch = {1, 1}}; }
 };
 
-// One spot for each layout. Without a place an object covers its parent.
+// One spot for each layout. Without a place an object covers its parent, unless that arranges its children.
 struct Place {
     Spot portrait = Spot::Full();
     Spot landscape = Spot::Full();
@@ -162,6 +163,18 @@ public:
         if constexpr (std::copy_constructible<T>) child->Object::copy = &CopyOf<Object, T>;
         return static_cast<T&>(Adopt(std::move(child)));
     }
+    // The same with what it asks of a row, a column or a grid.
+    template <std::derived_from<Object> T = Object, class... Args>
+    T& Add(ByLayout<Sizing> asks, Args&&... args) {
+        T& child = Add<T>(std::forward<Args>(args)...);
+        child.SetSizing(asks);
+        return child;
+    }
+    template <std::derived_from<Object> T = Object, class... Args>
+    T& Add(Sizing asks, Args&&... args) {
+        return Add<T>(ByLayout(asks), std::forward<Args>(args)...);
+    }
+    void DestroyChildren();
     Object* Parent() const { return parent; }
     const std::vector<std::unique_ptr<Object>>& Children() const { return children; }
     void SetParent(Object& newParent);
@@ -185,7 +198,7 @@ public:
             if (auto* found = dynamic_cast<T*>(component.get())) return found;
         return nullptr;
     }
-    // The first one of that name below it, switched off or not, else null.
+    // For tests: the first one of that name below it, switched off or not, else null.
     Object* Find(std::string_view wanted) const;
     template <class T>
     T* Find(std::string_view wanted) const {
@@ -209,12 +222,21 @@ public:
     void SetActive(bool value) override;
     void Destroy() override;  // leaves its parent at once
 
+    // In a row, a column or a grid.
+    void SetSizing(ByLayout<Sizing> asks);
+    const Sizing& CurrentSizing() const { return sizing.In(IsPortrait()); }
+    Extent Wanted(float width) const;  // what it measures when it may be that wide, within its sizing
+    void Invalidate();                 // it measures otherwise now
+    bool IsArranged() const { return arranged.has_value(); }
+
     // In the layout in force. The local origin is the pivot.
+    bool IsPortrait() const;
     const Spot& CurrentSpot() const;
     Point Size() const;
     Rect Bounds() const;         // its rectangle in local units
     Transform ToParent() const;  // from its local units to its parent's
     Transform ToCanvas() const;  // from its local units to the canvas
+    Rect CanvasBounds() const;   // unless it is turned
     Point CanvasPosition() const { return ToCanvas()({0, 0}); }
     Point CanvasCentre() const { return ToCanvas()(Bounds().Centre()); }
     float CanvasAlpha() const;
@@ -235,7 +257,15 @@ public:
           touchable(other.touchable),
           inert(other.inert),
           clips(other.clips),
+          sizing(other.sizing),
           copy(other.copy) {}
+
+protected:
+    // By default the size of its place, or that of the children that cover it.
+    virtual Extent Measure(float width) const;
+    virtual bool NoticeChange() { return false; }  // asked each frame: does it measure otherwise than the last time?
+    virtual void Arrange() {}                      // after a change in it, or of its size
+    static void Put(Object& child, Rect where);    // from the upper left corner of the child's parent
 
 private:
     friend class Component;
@@ -251,6 +281,8 @@ private:
     void SetStage(Stage* newStage);
     void UpdateActive();
     void DrawTree(Painter& painter);
+    void NoticeChanges(bool portrait);
+    void ArrangeTree();
     void CollectChanges(std::vector<Actor*>& changed);
     template <class F>
     void ForEachActor(const F& visit) {
@@ -268,6 +300,11 @@ private:
         for (const auto& child : children) child->Collect(found);
     }
     friend Object& CloneObject(const Object& source, std::optional<bool> active, Object* parent);
+
+    ByLayout<Sizing> sizing;
+    std::optional<Spot> arranged;  // by its parent; counts instead of its place
+    Point arrangedAt;              // the size at which it last arranged its children
+    bool stale = true, laidPortrait = false;
 
     Object* parent = nullptr;
     std::vector<std::unique_ptr<Object>> children;

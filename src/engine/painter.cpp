@@ -269,7 +269,7 @@ void Painter::Text(std::string_view text, Rect where, const TextStyle& style) {
                           style.shrink ? room.x : 0,
                           style.shrink ? room.y : 0};
     in->key.assign(reinterpret_cast<const char*>(look), sizeof look);
-    in->key += {char(style.font), char(style.bold), char(style.plain), char(style.across)};
+    in->key += {char(style.font), char(style.bold), char(style.cut), char(style.markUp), char(style.across)};
     in->key += text;
     auto at = in->texts.find(in->key);
     if (at == in->texts.end()) {
@@ -280,6 +280,7 @@ void Painter::Text(std::string_view text, Rect where, const TextStyle& style) {
     at->second.used = in->frames;
     if (in->state.rehearses) return;
     const TypeSet& type = at->second.type;
+    if (textDrawn) textDrawn(text, (type.block - room) * (1 / scale), type.size);
     const Point corner = Point{ShareBefore(style.across), ShareBefore(style.down)} * (room - type.block) + type.ink;
     const Point size{float(type.picture->w), float(type.picture->h)};
     in->Draw(type.picture, {0, 0, size.x, size.y},

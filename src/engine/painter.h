@@ -84,6 +84,9 @@ public:
     };
     void Keep(Layer& layer, const std::function<void()>& draw);
 
+    // For whoever checks a screen: by how much each text is larger than its rectangle, and the size of its type.
+    std::function<void(std::string_view text, Point excess, float size)> textDrawn;
+
 private:
     struct Inside;
     std::unique_ptr<Inside> in;

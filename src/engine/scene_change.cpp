@@ -30,14 +30,14 @@ Object& SceneChange::NewCover(float alpha) {
     return cover;
 }
 
-void SceneChange::FadeIn(std::string_view scene) {
+void SceneChange::FadeIn(SceneId scene) {
     Object& cover = NewCover(1);
     GetStage().Load(scene);
     change = Start(Uncover(cover));
 }
 
-void SceneChange::FadeInOut(std::string_view scene) {
-    if (!IsRunning()) change = Start(CoverAndLoad(NewCover(0), std::string(scene)));
+void SceneChange::FadeInOut(SceneId scene) {
+    if (!IsRunning()) change = Start(CoverAndLoad(NewCover(0), scene));
 }
 
 Routine SceneChange::Uncover(Object& cover) {
@@ -48,7 +48,7 @@ Routine SceneChange::Uncover(Object& cover) {
     cover.Destroy();
 }
 
-Routine SceneChange::CoverAndLoad(Object& cover, std::string scene) {
+Routine SceneChange::CoverAndLoad(Object& cover, SceneId scene) {
     while (cover.alpha < 1) {
         co_await NextFrame();
         cover.alpha = std::min(1.f, cover.alpha + speed * GetClock().RealDelta());

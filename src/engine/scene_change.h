@@ -1,19 +1,18 @@
 #pragma once
 
-#include <string_view>
-
 #include "engine/geometry.h"
 #include "engine/object.h"
+#include "engine/scene_id.h"
 
 namespace engine {
 
-// Changes scenes under a cover that fades in real time: stage.Shared<SceneChange>().FadeIn("Title")
+// Changes scenes under a cover that fades in real time: stage.Shared<SceneChange>().FadeIn(scene)
 class SceneChange final : public Component {
 public:
     // The new scene starts under the closed cover, which then fades away. Takes the place of a change that runs.
-    void FadeIn(std::string_view scene);
+    void FadeIn(SceneId scene);
     // Covers the running scene first. Ignored while a change runs.
-    void FadeInOut(std::string_view scene);
+    void FadeInOut(SceneId scene);
     bool IsRunning() const { return bool(change); }
 
     float speed = 1;  // how much of the cover comes or goes in a second
@@ -22,7 +21,7 @@ public:
 private:
     Object& NewCover(float alpha);
     Routine Uncover(Object& cover);
-    Routine CoverAndLoad(Object& cover, std::string scene);
+    Routine CoverAndLoad(Object& cover, SceneId scene);
 
     Weak<Object> current;
     Started change;

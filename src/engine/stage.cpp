@@ -44,8 +44,17 @@ void Stage::Update(double seconds) {
     for (Actor* actor : actors)
         if (actor->active && actor->started) Guarded("An object failed in its frame", [actor] { actor->OnFrame(); });
     clock.Resume();
+    LayOut();
     for (Actor* actor : ActiveActors())
         if (actor->started) Guarded("An object failed late in its frame", [actor] { actor->OnLateFrame(); });
+    LayOut();
+}
+
+void Stage::LayOut() {
+    for (Object* root : {scene.get(), lasting.get()}) {
+        root->NoticeChanges(portrait);
+        root->ArrangeTree();
+    }
 }
 
 void Stage::Finish() {
@@ -53,7 +62,7 @@ void Stage::Finish() {
     wentDown = false;
     FreeDestroyed();
     preferences->Save();
-    if (pendingScene.empty()) return;
+    if (pendingScene == SceneId()) return;
     preferences->Tidy();
     LoadPending();
 }
@@ -71,23 +80,25 @@ std::vector<Actor*> Stage::ActiveActors() {
     return actors;
 }
 
-void Stage::AddScene(std::string_view name, Builder build) { builders.insert_or_assign(std::string(name), build); }
+void Stage::AddScene(SceneId id, Builder build) { builders.insert_or_assign(id, build); }
 
-void Stage::Load(std::string_view name) {
-    if (builders.contains(name))
-        pendingScene = name;
+void Stage::Load(SceneId id) {
+    if (HasScene(id))
+        pendingScene = id;
     else
-        LogError("There is no scene \"" + std::string(name) + "\"");
+        LogError("There is no scene " + std::to_string(id.Number()));
 }
 
 void Stage::LoadPending() {
-    sceneName = std::exchange(pendingScene, {});
+    currentScene = std::exchange(pendingScene, {});
     scene->Destroy();
     FreeDestroyed();
-    scene = NewRoot(sceneName);
-    Guarded("Scene \"" + sceneName + "\" could not be built", [this] { builders.find(sceneName)->second(*scene); });
+    scene = NewRoot("scene");
+    Guarded("Scene " + std::to_string(currentScene.Number()) + " could not be built",
+            [this] { builders.at(currentScene)(*scene); });
     scene->SetActive(true);
-    sceneLoaded.Send(sceneName);
+    sceneLoaded.Send(currentScene);
+    LayOut();
 }
 
 void Stage::Bury(Object& object) {
@@ -176,20 +187,30 @@ Actor* Stage::Offer(Object* object, const Call& call) {
     return taker;
 }
 
-void Stage::FindUnder(Object& object, Point inParent) {
+void Stage::FindUnder(Object& object, Point inParent, std::vector<Object*>& found) {
     if (!object.active || object.inert || object.scale.x == 0 || object.scale.y == 0) return;
     const Point local = object.ToParent().Inverse()(inParent);
     if (object.clips && !object.Bounds().Contains(local)) return;
-    for (auto child = object.children.rbegin(); child != object.children.rend(); ++child) FindUnder(**child, local);
-    if (object.touchable && object.Hit(local)) pointer.under.push_back(&object);
+    for (auto child = object.children.rbegin(); child != object.children.rend(); ++child) FindUnder(**child, local, found);
+    if (object.touchable && object.Hit(local)) found.push_back(&object);
+}
+
+std::vector<Object*> Stage::Under(Point at) {
+    std::vector<Object*> found;
+    FindUnder(*lasting, at, found);
+    FindUnder(*scene, at, found);
+    return found;
+}
+
+Object* Stage::TouchableAt(Point at) {
+    const std::vector<Object*> found = Under(at);
+    return found.empty() ? nullptr : found.front();
 }
 
 void Stage::MovePointer(Point at) {
     pointer.delta = at - pointer.position;
     pointer.position = at;
-    pointer.under.clear();
-    FindUnder(*lasting, at);
-    FindUnder(*scene, at);
+    pointer.under = Under(at);
 }
 
 void Stage::Enter(Object* object) {
@@ -204,6 +225,7 @@ void Stage::PointerDown(Point at) {
     down = wentDown = true;
     pointer.start = pointer.position = at;
     pointer.dragged = false;
+    LayOut();  // what the last touch has opened may not have had a frame yet
     MovePointer(at);
     Object* top = pointer.under.empty() ? nullptr : pointer.under.front();
     pressed = top;

@@ -12,6 +12,7 @@
 #include "engine/object.h"
 #include "engine/preferences.h"
 #include "engine/random.h"
+#include "engine/scene_id.h"
 #include "engine/signal.h"
 #include "engine/weak.h"
 
@@ -52,13 +53,15 @@ public:
     void Draw(Painter& painter);
     void Finish();
     void Step(double seconds = 1 / 60.0) { Update(seconds), Finish(); }
+    void LayOut();  // before and after the late frame, and for whoever needs sizes and places at once
 
     // Scenes. A builder fills an empty scene; nothing in it is created before all of it is there.
     using Builder = std::function<void(Object& scene)>;
-    void AddScene(std::string_view name, Builder build);
-    void Load(std::string_view name);  // at the end of this frame; also the scene that is running
-    const std::string& SceneName() const { return sceneName; }
-    Subject<std::string> sceneLoaded;
+    void AddScene(SceneId id, Builder build);
+    bool HasScene(SceneId id) const { return builders.contains(id); }
+    void Load(SceneId id);  // at the end of this frame; also the scene that is running
+    SceneId CurrentScene() const { return currentScene; }
+    Subject<SceneId> sceneLoaded;
     Object& Scene() { return *scene; }
     Object& Lasting() { return *lasting; }  // drawn above the scene; what lies here survives a load
 
@@ -89,6 +92,7 @@ public:
     void PointerCancel();  // the touch was taken away: no click
     void Wheel(Point at, Point steps);
     void Click(Point at) { PointerDown(at), PointerUp(at); }
+    Object* TouchableAt(Point at);  // what a touch there would reach
     bool PointerIsDown() const { return down; }
     bool PointerWentDown() const { return wentDown; }  // in this frame
     const Pointer& GetPointer() const { return pointer; }
@@ -122,7 +126,8 @@ private:
     std::vector<Actor*> ActiveActors();
     void UpdateLayout();
     void MovePointer(Point at);
-    void FindUnder(Object& object, Point inParent);
+    std::vector<Object*> Under(Point at);
+    static void FindUnder(Object& object, Point inParent, std::vector<Object*>& found);
     void Enter(Object* object);
     void EndTouch(bool mayClick);
     template <class Call>
@@ -135,8 +140,8 @@ private:
     std::unique_ptr<Object> scene, lasting;
     std::vector<std::unique_ptr<Actor>> destroyed;
     std::size_t actorCount = 0;
-    std::map<std::string, Builder, std::less<>> builders;
-    std::string sceneName, pendingScene;
+    std::map<SceneId, Builder> builders;
+    SceneId currentScene, pendingScene;
 
     int windowWidth = 800, windowHeight = 450;
     Layout forced = Layout::ByWindow;

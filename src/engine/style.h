@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/geometry.h"
 #include "engine/typeface.h"
 
@@ -18,6 +20,24 @@ struct BoxStyle {
         return {.top = colour, .bottom = colour, .radius = radius};
     }
     bool operator==(const BoxStyle&) const = default;
+};
+
+struct Padding {
+    float left = 0, top = 0, right = 0, bottom = 0;
+    static constexpr Padding Even(float all) { return {all, all, all, all}; }
+    static constexpr Padding Sides(float across, float down = 0) { return {across, down, across, down}; }
+    constexpr Point Corner() const { return {left, top}; }
+    constexpr Point Size() const { return {left + right, top + bottom}; }
+};
+
+// A row, a column or a grid. A bare number is its gap.
+struct StackStyle {
+    constexpr StackStyle(float between = 0, Padding around = {}, std::optional<BoxStyle> box = {})
+        : gap(between), padding(around), look(box) {}
+    constexpr StackStyle On(const BoxStyle& box) const { return {gap, padding, box}; }
+    float gap;
+    Padding padding;
+    std::optional<BoxStyle> look;
 };
 
 struct ButtonStyle {

@@ -7,11 +7,12 @@
 namespace engine {
 
 enum class Font { Sans, Brush };
-enum class Align { Start, Centre, End };  // left or top, middle, right or bottom
+// Left or top, middle, right or bottom. What fills takes all the room that it may, and stands in the middle of the rest.
+enum class Align { Start, Centre, End, Fill };
 // The share of the free room that lies before what is aligned.
-constexpr float ShareBefore(Align align) { return align == Align::Start ? 0 : align == Align::Centre ? 0.5f : 1; }
+constexpr float ShareBefore(Align align) { return align == Align::Start ? 0 : align == Align::End ? 1 : 0.5f; }
 
-// What a text looks like. Mark-up in it: <b>, <i>, <size=20>, <color=#rrggbb>, <color=#rrggbbaa>, <color=red>,
+// What a text looks like. Mark-up, where it asks for it: <b>, <i>, <size=20>, <color=#rrggbb>, <color=#rrggbbaa>, <color=red>,
 // each with its closing tag. Whatever is not a whole, known pair of tags is drawn as it stands.
 struct TextStyle {
     Font font = Font::Sans;
@@ -22,7 +23,8 @@ struct TextStyle {
     Align down = Align::Centre;
     bool wrap = true;     // break lines at the rectangle's width
     bool shrink = false;  // take smaller type rather than leave the rectangle
-    bool plain = false;   // for every text from outside: mark-up is not read, and a long one ends in "…" if it shrinks
+    bool cut = false;     // shrink a little at most, and then end in "…"
+    bool markUp = false;  // never for what a player has typed
     float lineGap = 0;
     Colour outline = Clear;
     float outlineWidth = 0;
@@ -41,7 +43,11 @@ struct TextStyle {
     constexpr TextStyle Left() const { return With(&TextStyle::across, Align::Start); }
     constexpr TextStyle Right() const { return With(&TextStyle::across, Align::End); }
     constexpr TextStyle Shrinking() const { return With(&TextStyle::shrink, true); }
-    constexpr TextStyle Plain() const { return With(&TextStyle::plain, true); }
+    constexpr TextStyle Sized(float to) const { return With(&TextStyle::size, to); }
+    constexpr TextStyle Bold() const { return With(&TextStyle::bold, true); }
+    constexpr TextStyle OneLine() const { return Shrinking().With(&TextStyle::wrap, false); }  // numbers, labels
+    constexpr TextStyle Cut() const { return OneLine().With(&TextStyle::cut, true); }          // names
+    constexpr TextStyle MarkedUp() const { return With(&TextStyle::markUp, true); }
 };
 
 // The room that a text takes when its lines may be `width` long; 0 stands for any length.

@@ -129,8 +129,8 @@ Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float 
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
     pango_layout_set_spacing(layout.get(), int(style.lineGap * scale * PANGO_SCALE));
     pango_layout_set_alignment(layout.get(), style.across == Align::Start    ? PANGO_ALIGN_LEFT
-                                             : style.across == Align::Centre ? PANGO_ALIGN_CENTER
-                                                                             : PANGO_ALIGN_RIGHT);
+                                             : style.across == Align::End ? PANGO_ALIGN_RIGHT
+                                                                             : PANGO_ALIGN_CENTER);
     const Owned<PangoAttrList, pango_attr_list_unref> list(pango_attr_list_new());
     const auto add = [&](PangoAttribute* attribute, const MarkUp::Span& span) {
         attribute->start_index = guint(span.from);
@@ -153,7 +153,7 @@ Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float 
 }
 
 MarkUp Read(std::string_view text, const TextStyle& style) {
-    MarkUp marked = style.plain ? MarkUp{std::string(text), {}} : ReadMarkUp(text);
+    MarkUp marked = style.markUp ? ReadMarkUp(text) : MarkUp{std::string(text), {}};
     std::string valid = ValidText(marked.text);
     if (valid != marked.text) marked = {std::move(valid), {}};  // the marks counted other bytes
     return marked;
@@ -229,10 +229,10 @@ TypeSet SetType(std::string_view text, const TextStyle& style, float scale, floa
     const MarkUp marked = Read(text, style);
     Layout layout = Arrange(marked, style, scale, width);
     Extents size = Measure(layout);
+    TextStyle smaller = style;
     if (style.shrink && room.x > 0 && room.y > 0) {
         // The smaller type breaks its lines elsewhere, so the right size is found step by step.
-        TextStyle smaller = style;
-        const float least = style.plain ? 0.8f * style.size : 4;
+        const float least = style.cut ? 0.8f * style.size : 4;
         const auto tooLarge = [&] { return size.lines.width > room.x + .5f || size.lines.height > room.y + .5f; };
         while (smaller.size > least && tooLarge()) {
             const float across = room.x / size.lines.width, down = room.y / size.lines.height;
@@ -241,7 +241,7 @@ TypeSet SetType(std::string_view text, const TextStyle& style, float scale, floa
             layout = Arrange(marked, smaller, scale, width);
             size = Measure(layout);
         }
-        if (style.plain && tooLarge()) {
+        if (style.cut && tooLarge()) {
             pango_layout_set_width(layout.get(), int(room.x * PANGO_SCALE));
             pango_layout_set_height(layout.get(), width > 0 ? int(room.y * PANGO_SCALE) : -1);  // -1: one line
             pango_layout_set_ellipsize(layout.get(), PANGO_ELLIPSIZE_END);
@@ -282,7 +282,7 @@ TypeSet SetType(std::string_view text, const TextStyle& style, float scale, floa
     cairo_move_to(cairo.get(), -left, -top);
     colour(style.colour);
     pango_cairo_show_layout(cairo.get(), layout.get());
-    return {Finish(std::move(pixmap)), {left - size.lines.x, top - size.lines.y}, size.lines.Size()};
+    return {Finish(std::move(pixmap)), {left - size.lines.x, top - size.lines.y}, size.lines.Size(), smaller.size};
 }
 
 }  // namespace engine

@@ -9,6 +9,7 @@ struct TypeSet {
     Picture picture;
     Point ink;  // the picture's corner, from the block's corner
     Point block;
+    float size = 0;  // of the type, in units, once it has shrunk
 };
 
 // All in pixels, scale being the number of pixels in a canvas unit. A width of 0 lets lines be any length; a room of 0

@@ -4,15 +4,32 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/layout.h"
 #include "engine/object.h"
 #include "engine/painter.h"
 #include "engine/signal.h"
 
-// What screens are made of. A widget's looks are values; the theme has them.
+// What screens are made of. A widget's looks are values; the theme has them. In a row or a column it needs neither name
+// nor place.
 namespace engine {
 
+// Remembers the room that a text takes, until text or style change.
+class TextMeasure {
+public:
+    bool Update(const std::string& now, const TextStyle& inStyle);  // says whether they have
+    Extent At(const std::string& now, const TextStyle& inStyle, float width) const;
+
+private:
+    Point Block(float width) const;
+    std::string text;
+    TextStyle style;
+    mutable std::vector<std::pair<float, Point>> blocks;  // by the width of the lines
+};
+
+// A picture is drawn at any size: its sizing or its place says which.
 class Image : public Object {
 public:
+    explicit Image(std::string_view picture = "", Colour colour = White) : sprite(picture), tint(colour) {}
     Image(std::string_view n, Place p, std::string_view picture = "", Colour colour = White)
         : Object(n, p), sprite(picture), tint(colour) {}
     void Draw(Painter& painter) override;
@@ -27,23 +44,34 @@ public:
 
 class Text : public Object {
 public:
+    explicit Text(const TextStyle& s, std::string_view t = "") : text(t), style(s) {}
     Text(std::string_view n, Place p, std::string_view t, const TextStyle& s) : Object(n, p), text(t), style(s) {}
     void Draw(Painter& painter) override { painter.Text(text, Bounds(), style); }
 
     std::string text;
     TextStyle style;
+
+protected:
+    Extent Measure(float width) const override { return measure.At(text, style, width); }
+    bool NoticeChange() override { return measure.Update(text, style); }
+
+private:
+    TextMeasure measure;
 };
 
 class Panel : public Object {
 public:
+    explicit Panel(const BoxStyle& s) : style(s) {}
     Panel(std::string_view n, Place p, const BoxStyle& s) : Object(n, p), style(s) {}
     void Draw(Painter& painter) override { painter.Box(Bounds(), style); }
 
     BoxStyle style;
 };
 
+// As large as its label, or as the row or column that is added to it.
 class Button : public Object {
 public:
+    explicit Button(const ButtonStyle& s, std::string_view text = "") : Button(text, Place{}, s, text) {}
     Button(std::string_view n, Place p, const ButtonStyle& s, std::string_view text = "");
     void Draw(Painter& painter) override;
     bool Hit(Point local) const override;
@@ -58,6 +86,8 @@ public:
     bool IsHeld() const { return isHeld; }
 
 protected:
+    Extent Measure(float width) const override;
+    bool NoticeChange() override { return measure.Update(label, style.label); }
     void OnPress(const Pointer&) override { Hold(true); }
     void OnExit(const Pointer&) override { Hold(false); }
     void OnHidden() override { Hold(false); }
@@ -67,14 +97,20 @@ protected:
 
 private:
     void Hold(bool value);
+    TextMeasure measure;
     bool isHeld = false;
 };
 
 class ToggleGroup;
 
-// A button that stays on. Its second look is `onStyle`; a child named "mark" shows only while it is on.
+// On a part of a toggle: it shows only while that is on.
+class ToggleMark : public Component {};
+
+// A button that stays on. Its second look is `onStyle`.
 class Toggle : public Button {
 public:
+    Toggle(const ButtonStyle& off, const ButtonStyle& whenOn, std::string_view text = "")
+        : Button(off, text), onStyle(whenOn) {}
     Toggle(std::string_view n, Place p, const ButtonStyle& off, const ButtonStyle& whenOn, std::string_view text = "")
         : Button(n, p, off, text), onStyle(whenOn) {}
 
@@ -101,6 +137,8 @@ private:
 
 class Slider : public Object {
 public:
+    explicit Slider(const SliderStyle& s, float from = 0, float to = 1, float stepSize = 0)
+        : Slider("", Place{}, s, from, to, stepSize) {}
     Slider(std::string_view n, Place p, const SliderStyle& s, float from = 0, float to = 1, float stepSize = 0);
     void Draw(Painter& painter) override;
     bool Hit(Point local) const override { return Bounds().Grown(style.knobSize / 2).Contains(local); }
@@ -111,6 +149,7 @@ public:
     float low, high, step;
 
 protected:
+    Extent Measure(float) const override { return {{160, 44}, {80, 44}}; }
     void OnPress(const Pointer& pointer) override { Follow(pointer); }
     bool OnDragBegin(const Pointer&) override { return true; }
     void OnDrag(const Pointer& pointer) override { Follow(pointer); }
@@ -123,6 +162,7 @@ private:
 // One line of typed text. What an input method is still composing is underlined and not yet part of the text.
 class InputField : public Object {
 public:
+    explicit InputField(const InputStyle& s, std::string_view hintText = "") : InputField("", Place{}, s, hintText) {}
     InputField(std::string_view n, Place p, const InputStyle& s, std::string_view hintText = "");
     void Draw(Painter& painter) override;
 
@@ -141,6 +181,7 @@ public:
     std::string Chosen() const { return allChosen ? text : ""; }
 
 protected:
+    Extent Measure(float) const override { return {{200, 44}, {80, 44}}; }
     void OnClick(const Pointer& pointer) override;
     void OnFocus(bool has) override;
     void OnText(std::string_view typed) override;
@@ -161,12 +202,13 @@ private:
     double blinkFrom = 0;
 };
 
-// Shows a part of its content, which a finger or the wheel moves. Put what it shows into Content and give that its
-// size.
+// Shows a part of its content, which a finger or the wheel moves. It would like to show all, but does with little.
 class ScrollView : public Object {
 public:
     ScrollView(std::string_view n, Place p, bool acrossToo = false, bool downToo = true);
-    Object& Content();
+    // A column, or a row if the view only scrolls across; at least as large as the view.
+    Stack& Content() const { return static_cast<Stack&>(*Children().front()); }
+    void Reveal(const Object& inside);  // scrolls no further than it takes
 
     // How far the content has moved, in units; {0, 0} shows its upper left corner.
     Point Position() const { return position; }
@@ -182,6 +224,8 @@ public:
     void Stop() { velocity = glide = {}; }
 
 protected:
+    Extent Measure(float width) const override;
+    void Arrange() override;
     bool OnDragBegin(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnd(const Pointer& pointer) override;
