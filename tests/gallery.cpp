@@ -10,7 +10,7 @@
 #include "engine/sound.h"
 #include "engine/stage.h"
 #include "engine/window.h"
-#include "ui/controls.h"
+#include "ui/buttons.h"
 #include "ui/dialog.h"
 #include "ui/effects.h"
 #include "ui/line_renderer.h"

@@ -100,7 +100,7 @@ Art::Source& Art::Open(std::string_view name) {
     if (!source.handle) {
         std::string fault = error ? error->message : "missing";
         fault.resize(fault.find_last_not_of('\n') + 1);
-        LogWarning(fmt::format("The picture \"{}\" is {}", name, fault));
+        LogError(fmt::format("The picture \"{}\" is {}", name, fault));
         source.handle = Parse(Placeholder);
         source.path.clear();
     }

@@ -233,9 +233,9 @@ protected:
     bool OnWheel(const Pointer& pointer, Point steps) override;
     void OnLateFrame() override;
     void OnHidden() override { dragged = false, Stop(); }
+    void MoveTo(Point to);  // also beyond its ends
 
 private:
-    void MoveTo(Point to);
     Point position, velocity, glide, dragFrom, lastPosition;
     bool dragged = false;
 };

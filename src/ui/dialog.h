@@ -3,39 +3,55 @@
 #include <string_view>
 
 #include "engine/widgets.h"
-#include "ui/controls.h"
+#include "ui/buttons.h"
+#include "ui/modal.h"
 
 namespace ui {
 
-// A window in front of everything else on its parent, which is veiled and takes no touches. It is as large as its
-// content needs, and destroyed when it is closed.
-//     Dialog& dialog = scene.Add<Dialog>("名前の変更", Point{360, 120});
-//     dialog.Content().Add<...>
-//     dialog.AddButton("変更する", theme::primary, *this, [this] { ... });
-class Dialog : public engine::Object {
+// A window with a title, a column of content and a row of buttons. It is as high as its content, which scrolls if that
+// is too much.
+//     Dialog& dialog = OpenDialog(*this, "名前の変更");
+//     InputField& name = dialog.Content().Add<InputField>(theme::field);
+//     dialog.AddCloseButton("キャンセル");
+//     dialog.AddButton("変更する", theme::primary, *this, [this, &name] { Rename(name.GetText()); });
+class Dialog : public Modal {
 public:
-    Dialog(std::string_view title, engine::Point portraitContent, engine::Point landscapeContent);
-    Dialog(std::string_view title, engine::Point content) : Dialog(title, content, content) {}
-    Dialog(const Dialog&) = delete;
+    enum Room {
+        Normal,
+        Broad,  // nearly as wide as the screen
+        Full    // and as high: for lists and pages, which grow in it
+    };
+    explicit Dialog(std::string_view heading, Room room = Normal);
 
-    engine::Object& Content() { return *content; }
+    engine::Text& Title() { return *title; }
+    engine::Column& Head();  // between title and content, and does not scroll
+    engine::Stack& Content() { return view->Content(); }
+    engine::ScrollView& View() { return *view; }
+    engine::Row& Buttons();
+    engine::Column& Frame() { return *frame; }
+
     // Closes the dialog and then calls `clicked`, unless its owner has gone.
     engine::Button& AddButton(std::string_view label, const engine::ButtonStyle& style);
     engine::Button& AddButton(std::string_view label, const engine::ButtonStyle& style, engine::Actor& owner,
                               std::function<void()> clicked);
     // Whoever hears its click closes the dialog, or leaves it open because something in it is still wrong.
     engine::Button& AddFormButton(std::string_view label, const engine::ButtonStyle& style);
-    void Close();
-    engine::Subject<> closed;
+    // The back key presses these. The sign stands beside the title, where height is dear.
+    engine::Button& AddCloseButton(std::string_view label = "閉じる");
+    engine::Button& AddCloseSign();
 
 protected:
-    void OnCreated() override;
+    void Enter(float progress) override;
 
 private:
-    engine::Panel* frame;
-    engine::Object *content, *buttons = nullptr;
-    bool closing = false;
+    engine::Column *frame, *head = nullptr;
+    engine::Row *titleLine, *buttons = nullptr;
+    engine::Text* title;
+    engine::ScrollView* view;
 };
+
+// Over the running scene.
+Dialog& OpenDialog(const engine::Actor& by, std::string_view title, Dialog::Room room = Dialog::Normal);
 
 // Tells something. `closeAction` runs when the player has read it, unless its owner has gone.
 namespace TempDialog {

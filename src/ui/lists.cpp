@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/log.h"
+#include "engine/stage.h"
 
 namespace ui {
 
@@ -18,29 +19,44 @@ void ItemControllerLimited::Refresh() {
     for (Row& row : rows) row.shows = -1;
     auto* view = GetObject().Get<ScrollView>();
     if (!view) return LogError("A long list needs a scroll view: " + GetObject().name);
-    const float gap = max > 0 ? itemScale - height : 0, length = itemScale * float(max) - gap;
-    view->Content().place = Both(Spot::At({0, 0}, 0, 0, 0, topPadding + length + bottomPadding, {1, 0}));
+    portrait = view->IsPortrait();
+    const int across = columns.In(portrait), lines = (max + across - 1) / across;
+    const float length = std::max(0.f, (heights.In(portrait) + gap) * float(lines) - gap);
+    view->Content().SetSizing(Height(topPadding + length + bottomPadding));
     if (IsActive()) Show();
+}
+
+void ItemControllerLimited::ScrollTo(int index) {
+    auto& view = *GetObject().Get<ScrollView>();
+    GetStage().LayOut();
+    const float line = float(index / columns.In(portrait)) + 0.5f;
+    view.ScrollTo({0, topPadding + line * (heights.In(portrait) + gap) - view.Size().y / 2});
 }
 
 // Entry i always stands in row i modulo the number of rows, so a row that stays in view is never filled twice.
 void ItemControllerLimited::Show() {
     auto* view = GetObject().Get<ScrollView>();
-    if (!view || itemScale <= 0) return;
-    const int wanted = std::min(max, int(std::ceil(view->Size().y / itemScale)) + 1);
-    while (int(rows.size()) < wanted) {
+    if (!view) return;
+    if (portrait != view->IsPortrait()) return Refresh();
+    const int across = columns.In(portrait);
+    const float height = heights.In(portrait), itemScale = height + gap;
+    const int lines = int(std::ceil(view->Size().y / itemScale)) + 1;
+    while (int(rows.size()) < std::min(max, lines * across)) {
         rows.push_back({&MakeRow(view->Content()), -1});
+        rows.back().object->SetSizing(Floating());
         for (Row& row : rows) row.shows = -1;
     }
-    const int first =
-        std::clamp(int(std::floor((view->Position().y - topPadding) / itemScale)), 0, std::max(0, max - wanted));
-    for (int i = 0; i < int(rows.size()); i++) {
+    const int count = int(rows.size()), lastFirst = std::max(0, (max + across - 1) / across - lines);
+    const int first = across * std::clamp(int(std::floor((view->Position().y - topPadding) / itemScale)), 0, lastFirst);
+    for (int i = 0; i < count; i++) {
         Row& row = rows[std::size_t(i)];
-        const int count = int(rows.size()), shows = first + ((i - first) % count + count) % count;
+        const int shows = first + ((i - first) % count + count) % count;
         row.object->SetActive(shows < max);
         if (shows >= max || row.shows == shows) continue;
         row.shows = shows;
-        row.object->place = Both(Spot::At({0.5f, 0}, 0, topPadding + itemScale * float(shows), 0, height, {1, 0}));
+        const float share = 1 / float(across), side = across > 1 ? float(shows % across) / float(across - 1) : 0.5f;
+        const float y = topPadding + itemScale * float(shows / across);
+        row.object->place = Both(Spot::At({side, 0}, 0, y, gap * (share - 1), height, {share, 0}));
         OnUpdateItem(shows, *row.object);
     }
 }

@@ -5,6 +5,7 @@
 
 #include "engine/object.h"
 #include "engine/widgets.h"
+#include "ui/scroll_area.h"
 
 namespace ui {
 
@@ -12,12 +13,15 @@ namespace ui {
 // scrolls. Attach it to the view, and derive from it to say what a row looks like and what it shows.
 class ItemControllerLimited : public engine::Component {
 public:
-    explicit ItemControllerLimited(float rowHeight, float gap = 0) : height(rowHeight), itemScale(rowHeight + gap) {}
+    explicit ItemControllerLimited(engine::ByLayout<float> rowHeight, float between = 0)
+        : heights(rowHeight), gap(between) {}
 
     int Max() const { return max; }
     void SetMax(int entries);  // there are others now: the first one stands on top
     void Refresh();            // they are the same, but show something else
+    void ScrollTo(int index);  // brings it to the middle
     float topPadding = 0, bottomPadding = 0;
+    engine::ByLayout<int> columns = 1;
 
 protected:
     virtual engine::Object& MakeRow(engine::Object& content) = 0;  // wherever it is placed
@@ -31,10 +35,29 @@ private:
         int shows;  // -1 nothing
     };
     void Show();
-    float height, itemScale;
+    engine::ByLayout<float> heights;
+    float gap;
     int max = 0;
+    bool portrait = false;
     std::vector<Row> rows;
 };
+
+// The same without a class of one's own. A `Line` is an object that builds itself and keeps its widgets.
+//     auto& list = AddList<RankLine>(body, theme::rowHeight, theme::tight, [this](int i, RankLine& line) { ... });
+//     list.SetMax(count);
+template <std::derived_from<engine::Object> Line>
+ItemControllerLimited& AddList(engine::Object& parent, engine::ByLayout<float> rowHeight, float gap,
+                               std::function<void(int index, Line&)> fill) {
+    struct List : ItemControllerLimited {
+        using ItemControllerLimited::ItemControllerLimited;
+        engine::Object& MakeRow(engine::Object& content) override { return content.Add<Line>(); }
+        void OnUpdateItem(int index, engine::Object& line) override { show(index, static_cast<Line&>(line)); }
+        std::function<void(int, Line&)> show;
+    };
+    List& list = parent.Add<ScrollArea>(engine::Grow()).template Attach<List>(rowHeight, gap);
+    list.show = std::move(fill);
+    return list;
+}
 
 // Copies of a template that are shown and hidden again instead of made and destroyed.
 template <class T>

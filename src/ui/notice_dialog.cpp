@@ -13,14 +13,14 @@ namespace {
 using namespace engine;
 
 constexpr float mostWidth = 360;
-constexpr TextStyle words = theme::strong.Plain();
+constexpr TextStyle words = theme::strong;
 constexpr Point around{20, 10};
 
 class NoticeDialogNode : public Panel {
 public:
     explicit NoticeDialogNode(std::string_view text)
         : Panel("notice", Sized(MeasureText(text, words, mostWidth) + around * 2), theme::toast) {
-        Add<Text>("text", Place{}, text, words);
+        Add<Text>("text", Both({.width = 1 - 2 * around.x, .stretch = {1, 1}}), text, words);
     }
 
     bool active = true;  // false once it has begun to leave
@@ -49,7 +49,7 @@ private:
 }  // namespace
 
 void NoticeDialog::OnCreated() {
-    GetStage().sceneLoaded.Subscribe(*this, [this](const std::string&) {
+    GetStage().sceneLoaded.Subscribe(*this, [this](SceneId) {
         lastText.clear();
         if (root) root->Destroy();
     });

@@ -2,6 +2,7 @@
 
 #include "engine/stage.h"
 #include "ui/main_manager.h"
+#include "ui/scenes.h"
 
 namespace ui {
 
@@ -10,7 +11,7 @@ using engine::Stage;
 void DeviceOrientationDetector::OnCreated() {
     Stage& stage = GetStage();
     stage.layoutChanged.Subscribe(*this, [this] { UpdateBanner(); });
-    stage.sceneLoaded.Subscribe(*this, [this](const std::string&) { SetForceStop(false), UpdateBanner(); });
+    stage.sceneLoaded.Subscribe(*this, [this](engine::SceneId) { SetForceStop(false), UpdateBanner(); });
     OrientationUpdate();
 }
 
@@ -39,9 +40,9 @@ void DeviceOrientationDetector::OnFrame() {
 void DeviceOrientationDetector::UpdateBanner() {
     if (!setAdBanner) return;
     if (GetStage().IsPortrait()) return setAdBanner(true, false);
-    const std::string& scene = GetStage().SceneName();
-    const bool free = neighbours[BannerNeighbour::NeedsWidth] == 0 && scene != "Record" && scene != "Title";
-    setAdBanner(false, free && (scene != "Game" || neighbours[BannerNeighbour::LeavesRoom] > 0));
+    const SceneName scene = CurrentScene(*this);
+    const bool free = neighbours[BannerNeighbour::NeedsWidth] == 0 && scene != SceneName::Record && scene != SceneName::Title;
+    setAdBanner(false, free && (scene != SceneName::Game || neighbours[BannerNeighbour::LeavesRoom] > 0));
 }
 
 void BannerNeighbour::Count(int more) {
@@ -50,14 +51,11 @@ void BannerNeighbour::Count(int more) {
     detector.UpdateBanner();
 }
 
-void DeviceOrientationGridLayout::Take() {
-    const GridLayoutSetting& setting = GetStage().IsPortrait() ? vertical : horizontal;
-    cell = setting.cellSize;
-    spacing = setting.spacing;
-    columns = setting.constraintCount;
-    padding = setting.padding;
-}
-void DeviceOrientationGridLayout::OnCreated() { Take(), Grid::OnCreated(); }
-void DeviceOrientationGridLayout::OnLateFrame() { Take(), Grid::OnLateFrame(); }
+DeviceOrientationGridLayout::DeviceOrientationGridLayout(const GridLayoutSetting& vertical,
+                                                         const GridLayoutSetting& horizontal, bool startAxisChange)
+    : Grid({Cells{vertical.constraintCount, vertical.cellSize, startAxisChange},
+            Cells{horizontal.constraintCount, horizontal.cellSize}},
+           engine::ByLayout<engine::StackStyle>({vertical.spacing, vertical.padding},
+                                                {horizontal.spacing, horizontal.padding})) {}
 
 }  // namespace ui

@@ -52,20 +52,14 @@ private:
 class DeviceOrientationGridLayout : public engine::Grid {
 public:
     struct GridLayoutSetting {
-        engine::Point cellSize, spacing;
+        engine::Point cellSize;
+        float spacing = 0;
         int constraintCount = 1;  // columns; 0 as many as fit
         engine::Padding padding{};
     };
-    DeviceOrientationGridLayout(const GridLayoutSetting& inPortrait, const GridLayoutSetting& inLandscape)
-        : Grid({}), vertical(inPortrait), horizontal(inLandscape) {}
-    GridLayoutSetting vertical, horizontal;
-
-protected:
-    void OnCreated() override;
-    void OnLateFrame() override;
-
-private:
-    void Take();
+    // With `startAxisChange` the upright grid has that many rows, and is filled column by column.
+    DeviceOrientationGridLayout(const GridLayoutSetting& vertical, const GridLayoutSetting& horizontal,
+                                bool startAxisChange = false);
 };
 
 }  // namespace ui

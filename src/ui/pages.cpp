@@ -5,8 +5,8 @@
 
 #include "engine/layout.h"
 #include "engine/stage.h"
-#include "ui/controls.h"
-#include "ui/screen.h"
+#include "ui/buttons.h"
+#include "ui/scroll_area.h"
 #include "ui/theme.h"
 
 namespace ui {
@@ -15,33 +15,40 @@ using namespace engine;
 
 namespace {
 
-// "previousPage" and "nextPage", at the ends of a bar.
 template <class Turn>
-void AddArrows(Object& bar, Turn turn) {
-    const auto add = [&](const char* name, float side, const char* sign, int plus) {
-        AddSignButton(bar, name, Both(Spot::At({side, 0.5f}, 0, 0, 44, 34)), sign).clicked.Subscribe(bar, [turn, plus] {
-            turn(plus);
-        });
-    };
-    add("previousPage", 0, "back", -1);
-    add("nextPage", 1, "next", 1);
+Button& AddArrow(Object& bar, int plus, Turn turn) {
+    Button& arrow = AddSignButton(bar, plus < 0 ? "back" : "next");
+    arrow.name = plus < 0 ? "previousPage" : "nextPage";
+    arrow.clicked.Subscribe(bar, [turn, plus] { turn(plus); });
+    return arrow;
 }
+
+constexpr float dotsApart = theme::wide;
 
 }  // namespace
 
 // --- Snapping pages ---
 
-SnapScrollRect::SnapScrollRect(std::string_view n, Place p, int pages)
-    : ScrollView(n, p, true, false), hPageNum(std::max(1, pages)) {
-    const float count = float(hPageNum);
-    Content().place = Both(Spot::At({0, 0}, 0, 0, 0, 0, {count, 1}));
-    for (int i = 0; i < hPageNum; i++)
-        Content().Add<Object>("page",
-                              Both({.anchor = {float(i) / count, 0}, .pivot = {0, 0}, .stretch = {1 / count, 1}}));
+SnapScrollRect::SnapScrollRect(int pages, bool downwards)
+    : ScrollView("pages", Place{}, !downwards, downwards), hPageNum(std::max(1, pages)) {
+    for (int i = 0; i < hPageNum; i++) Content().Add<Column>(Floating(), theme::gap);
 }
 
-void SnapScrollRect::OnCreated() {
-    GetStage().layoutChanged.Subscribe(*this, [this] { ScrollTo({Target(), 0}); });
+Extent SnapScrollRect::Measure(float width) const {
+    Extent all{{width, 0}, {}};
+    for (const auto& page : Content().Children()) {
+        const Extent one = page->Wanted(width);
+        all.best.y = std::max(all.best.y, one.best.y), all.least.y = std::max(all.least.y, one.least.y);
+    }
+    return all;
+}
+
+void SnapScrollRect::Arrange() {
+    const Rect first{0, 0, Size().x, Size().y};
+    const Point all = Size() + Step() * float(hPageNum - 1);
+    Put(Content(), {0, 0, all.x, all.y});
+    for (int i = 0; i < hPageNum; i++) Put(Page(i), first.Moved(Step() * float(i)));
+    if (std::exchange(pageSize, Size()) != Size()) MoveTo(Target());
 }
 
 void SnapScrollRect::ScrollToPage(int index, bool atOnce) {
@@ -50,38 +57,40 @@ void SnapScrollRect::ScrollToPage(int index, bool atOnce) {
         hIndex = index;
         pageChanged.Send(index);
     }
-    if (atOnce) ScrollTo({Target(), 0});
+    if (atOnce) MoveTo(Target());
 }
 
 void SnapScrollRect::OnDragEnd(const Pointer& pointer) {
     ScrollView::OnDragEnd(pointer);
-    const float moved = Position().x / std::max(1.f, Size().x) - float(hIndex);
+    const float moved = (Position().x + Position().y) / std::max(1.f, Step().Length()) - float(hIndex);
     ScrollToPage(hIndex + (moved >= scrollWeight ? 1 : moved <= -scrollWeight ? -1 : 0));
 }
 
 void SnapScrollRect::OnLateFrame() {
     if (IsDragged()) return ScrollView::OnLateFrame();
-    const float rest = Target() - Position().x;
-    if (rest == 0) return;
+    const Point rest = Target() - Position();
+    if (rest == Point{}) return;
     const float part = std::min(1.f, smoothness * GetClock().GameDelta());
-    ScrollTo({std::abs(rest) < 0.5f ? Target() : Position().x + rest * part, 0});
+    MoveTo(rest.Length() < 0.5f ? Target() : Position() + rest * part);
 }
 
-PageDots::PageDots(std::string_view n, Place p, SnapScrollRect& pages) : Object(n, p), view(pages) {
-    AddArrows(*this, [this](int plus) { view.ScrollToPage(view.Index() + plus); });
+PageDots::PageDots(SnapScrollRect& pages) : Row(0, Align::Centre), view(pages) {
+    const auto turn = [this](int plus) { view.ScrollToPage(view.Index() + plus); };
+    previous = &AddArrow(Add(Square(theme::touch)), -1, turn);
+    Add(Width(dotsApart * float(view.Pages() + 4)));
+    next = &AddArrow(Add(Square(theme::touch)), 1, turn);
 }
 
 void PageDots::OnFrame() {
-    Need("previousPage").SetActive(view.Index() > 0);
-    Need("nextPage").SetActive(view.Index() < view.Pages() - 1);
+    previous->SetActive(view.Index() > 0);
+    next->SetActive(view.Index() < view.Pages() - 1);
 }
 
 void PageDots::Draw(Painter& painter) {
-    constexpr float Apart = 16;
     const Point middle = Bounds().Centre();
     for (int i = 0; i < view.Pages(); i++) {
         const bool now = i == view.Index();
-        const float x = middle.x + (float(i) - float(view.Pages() - 1) / 2) * Apart, size = now ? 8 : 6;
+        const float x = middle.x + (float(i) - float(view.Pages() - 1) / 2) * dotsApart, size = now ? 8 : 6;
         painter.Box({x - size / 2, middle.y - size / 2, size, size},
                     BoxStyle::Plain(now ? theme::gold : theme::faint, size / 2));
     }
@@ -89,21 +98,21 @@ void PageDots::Draw(Painter& painter) {
 
 // --- Texts of several pages ---
 
-PageContents::PageContents(std::string_view n, Place p, int pages)
-    : Object(n, p), normalizedPositionSave(std::size_t(std::max(1, pages)), 1.f) {
-    constexpr float Below = 44;
-    auto& view = Add<ScrollArea>("view", Both({.y = -Below / 2, .height = -Below, .stretch = {1, 1}}));
-    for (std::size_t i = 0; i < normalizedPositionSave.size(); i++) {
-        auto& one = view.Content().Add<Object>("page", Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0})));
-        one.Attach<Column>(theme::wide).fit = true;
-    }
-    auto& bar = Add<Object>("bar", Both(Spot::At({0.5f, 1}, 0, 0, 190, 36)));
-    AddArrows(bar, [this](int plus) { ChangePage(plus); });
-    bar.Add<Text>("pageText", Place{}, "", theme::strong);
+PageContents::PageContents(int pages)
+    : Column(theme::tight), normalizedPositionSave(std::size_t(std::max(1, pages)), 1.f) {
+    SetSizing(Grow());
+    view = &Add<ScrollArea>(Grow());
+    for (std::size_t i = 0; i < normalizedPositionSave.size(); i++) view->Content().Add<Column>(Grow(), theme::roomy);
+    Row& bar = Add<Row>(0, Align::Centre);
+    const auto turn = [this](int plus) { ChangePage(plus); };
+    AddArrow(bar, -1, turn);
+    pageText = &bar.Add<Text>(Width(100), theme::strong);
+    pageText->name = "pageText";
+    AddArrow(bar, 1, turn);
     bar.SetActive(pages > 1);
 }
 
-Object& PageContents::Page(int index) { return *View().Content().Children()[std::size_t(index)]; }
+Column& PageContents::Page(int index) { return static_cast<Column&>(*view->Content().Children()[std::size_t(index)]); }
 
 void PageContents::OnCreated() {
     UpdatePage();
@@ -125,48 +134,38 @@ void PageContents::ChangePage(int plus) {
 void PageContents::UpdatePage() {
     const int count = int(normalizedPositionSave.size());
     for (int i = 0; i < count; i++) Page(i).SetActive(i == page);
-    Need<Text>("pageText").text = std::to_string(page + 1) + "/" + std::to_string(count);
+    pageText->text = std::to_string(page + 1) + "/" + std::to_string(count);
     restore = true;
 }
 
 void PageContents::SaveNormalizedPosition() {
-    normalizedPositionSave[std::size_t(page)] = std::clamp(View().Normalised().y, 0.f, 1.f);
+    normalizedPositionSave[std::size_t(page)] = std::clamp(view->Normalised().y, 0.f, 1.f);
 }
 void PageContents::SetNormalizedPosition() {
-    View().ScrollToNormalised({0, normalizedPositionSave[std::size_t(page)]});
+    view->ScrollToNormalised({0, normalizedPositionSave[std::size_t(page)]});
 }
 
-// The page's column has its height only once it has been laid out.
 void PageContents::OnLateFrame() {
-    Object& shown = Page(page);
-    for (Paragraph* paragraph : shown.All<Paragraph>()) paragraph->Fit();
-    shown.Get<Column>()->Arrange();
-    Spot spot{.height = shown.Size().y, .anchor = {0, 0}, .pivot = {0, 0}, .stretch = {1, 0}};
-    View().Content().place = Both(spot);
     if (std::exchange(restore, false))
         SetNormalizedPosition();
     else
         SaveNormalizedPosition();
 }
 
-PagedTabs::PagedTabs(std::string_view n, Place p, const std::vector<std::string>& labels, int pages) : Object(n, p) {
-    constexpr float TabHeight = 40;
-    auto& bar =
-        Add<ChoiceBar>("tabs", Both(Spot::At({0.5f, 0}, 0, 0, 0, TabHeight, {1, 0})), labels, ChoiceBar::Values);
+PagedTabs::PagedTabs(const std::vector<std::string>& labels, int pages) : Column(theme::gap) {
+    SetSizing(Grow());
+    bar = &Add<ChoiceBar>(labels, ChoiceBar::Values);
     for (std::size_t i = 0; i < labels.size(); i++) {
-        auto& one = Add<PageContents>(
-            labels[i], Both({.y = (TabHeight + theme::gap) / 2, .height = -TabHeight - theme::gap, .stretch = {1, 1}}),
-            pages);
-        one.SetActive(i == 0);
-        contents.push_back(&one);
+        contents.push_back(&Add<PageContents>(pages));
+        contents.back()->SetActive(i == 0);
     }
-    bar.changed.Subscribe(*this, [this](int index) { TabChenge(index); });
-    bar.Choose(0);
+    bar->Choose(0);
+    bar->changed.Subscribe(*this, [this](int index) { TabChenge(index); });
 }
 
 void PagedTabs::Open(int newTab) {
     SetActive(true);
-    Need<ChoiceBar>("tabs").Choose(newTab);
+    bar->Choose(newTab);
 }
 
 void PagedTabs::TabChenge(int newTab) {
@@ -193,6 +192,7 @@ void DeviceOrientationScroll::Turn() {
     auto& view = *GetObject().Get<ScrollView>();
     view.down = GetStage().IsPortrait();
     view.across = !view.down;
+    view.Content().downwards = {true, false};
     turned = true;
 }
 

@@ -5,14 +5,15 @@
 #include <vector>
 
 #include "engine/widgets.h"
+#include "ui/choice_bar.h"
 
 namespace ui {
 
-// Pages side by side. It comes to rest on whole pages only, and a drag moves it by one page at the most.
+// Pages side by side, or one below the other. It comes to rest on whole pages only, and a drag moves it by one page at the most.
 class SnapScrollRect : public engine::ScrollView {
 public:
-    SnapScrollRect(std::string_view n, engine::Place p, int pages);
-    engine::Object& Page(int index) { return *Content().Children()[std::size_t(index)]; }
+    explicit SnapScrollRect(int pages, bool downwards = false);
+    engine::Column& Page(int index) { return static_cast<engine::Column&>(*Content().Children()[std::size_t(index)]); }
     int Pages() const { return hPageNum; }
     int Index() const { return hIndex; }
     void ScrollToPage(int index, bool atOnce = false);
@@ -22,20 +23,23 @@ public:
     static constexpr float smoothness = 7;       // the part of the rest that is glided over in a second
 
 protected:
-    void OnCreated() override;
+    engine::Extent Measure(float width) const override;
+    void Arrange() override;
     void OnDragEnd(const engine::Pointer& pointer) override;
     bool OnWheel(const engine::Pointer&, engine::Point) override { return false; }
     void OnLateFrame() override;
 
 private:
-    float Target() const { return float(hIndex) * Size().x; }
+    engine::Point Step() const { return down ? engine::Point{0, Size().y} : engine::Point{Size().x, 0}; }
+    engine::Point Target() const { return Step() * float(hIndex); }
+    engine::Point pageSize;
     int hPageNum, hIndex = 0;
 };
 
 // Arrows and a dot for each page of a paged view; a touch on an end goes there.
-class PageDots : public engine::Object {
+class PageDots : public engine::Row {
 public:
-    PageDots(std::string_view n, engine::Place p, SnapScrollRect& pages);
+    explicit PageDots(SnapScrollRect& pages);
     PageDots(const PageDots&) = delete;
     void Draw(engine::Painter& painter) override;
 
@@ -44,15 +48,16 @@ protected:
 
 private:
     SnapScrollRect& view;
+    engine::Button *previous, *next;
 };
 
 // A text of several pages, such as a help: one page at a time, scrolled upwards and downwards, with "2/5" and arrows
 // below. Each page opens where it was left. What is put on a page stands in a column.
-class PageContents : public engine::Object {
+class PageContents : public engine::Column {
 public:
-    PageContents(std::string_view n, engine::Place p, int pages);
+    explicit PageContents(int pages);
     PageContents(const PageContents&) = delete;
-    engine::Object& Page(int index);
+    engine::Column& Page(int index);
     void Open();
     void ChangePage(int plus);  // from the last one to the first one and back
     int page = 0;
@@ -67,21 +72,23 @@ protected:
     void OnLateFrame() override;
 
 private:
-    engine::ScrollView& View() { return Need<engine::ScrollView>("view"); }
     void UpdatePage();
+    engine::ScrollView* view;
+    engine::Text* pageText;
     bool restore = false;
 };
 
 // Several such texts under tabs. Who changes the tab stays on the same page and at the same place.
-class PagedTabs : public engine::Object {
+class PagedTabs : public engine::Column {
 public:
-    PagedTabs(std::string_view n, engine::Place p, const std::vector<std::string>& labels, int pages);
+    PagedTabs(const std::vector<std::string>& labels, int pages);
     PagedTabs(const PagedTabs&) = delete;
     PageContents& Tab(int index) { return *contents[std::size_t(index)]; }
     void Open(int tab);
 
 private:
     void TabChenge(int newTab);
+    ChoiceBar* bar;
     std::vector<PageContents*> contents;
     int tab = 0;
 };

@@ -1,46 +1,45 @@
 #pragma once
-#include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/widgets.h"
+#include "ui/choice_bar.h"
+#include "ui/scenes.h"
+#include "ui/scroll_area.h"
 
 namespace ui {
 
-class ChoiceBar;
-
 // The frame that every screen outside the table has: its ground, a bar with the title and the way back, and room for
 // what it shows.
-//     Screen& screen = scene.Add<Screen>("設定", "Title");
+//     Screen& screen = scene.Add<Screen>("設定", SceneName::Title);
 //     screen.Body().Add<...>
 class Screen : public engine::Object {
 public:
     // Back leads to that scene, if one is named.
-    explicit Screen(std::string_view title, std::string_view backTo = "");
-    engine::Button& Back() { return Need<engine::Button>("back"); }
-    engine::Text& Title() { return Need<engine::Text>("title"); }
-    engine::Object& Body() { return Need("body"); }
-    engine::Object& BarEnd() { return Need("barEnd"); }  // a row for a few buttons at the end of the bar
+    explicit Screen(std::string_view heading, SceneName backTo = SceneName::None);
+    Screen(const Screen&) = delete;
 
-    // Above the body, which makes room for them.
-    ChoiceBar& AddTabs(const std::vector<std::string>& labels);
-    // One for each child that the body has, with its name; the chosen one is shown.
-    ChoiceBar& AddTabs();
+    engine::Button& Back() { return *back; }
+    engine::Text& Title() { return *title; }
+    engine::Row& BarEnd() { return *barEnd; }  // for a few buttons
+    engine::Column& Body() { return *body; }
+    ChoiceBar& Tabs();  // above the body, from their first use on
 
-    static constexpr float barHeight = 54;
-};
-
-// Where there is more to come, its content fades away into the panel that it lies on, or into the ground of the screen.
-class ScrollArea : public engine::ScrollView {
-public:
-    explicit ScrollArea(std::string_view n, engine::Place p = {});
-    ScrollArea(const ScrollArea&) = delete;
-
-protected:
-    void OnLateFrame() override;
+    // A tab, and what fills the body while it is chosen. The first one is.
+    template <std::derived_from<engine::Object> Page, class... Args>
+    Page& AddPage(std::string_view label, Args&&... args) {
+        Page& page = body->Add<Page>(engine::Grow(), std::forward<Args>(args)...);
+        AddTabFor(page, label);
+        return page;
+    }
 
 private:
-    engine::Panel *above, *below;
+    void AddTabFor(engine::Object& page, std::string_view label);
+    engine::Button* back;
+    engine::Text* title;
+    engine::Row* barEnd;
+    engine::Column* body;
+    ChoiceBar* tabs = nullptr;
 };
 
 }  // namespace ui

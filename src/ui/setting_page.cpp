@@ -1,11 +1,13 @@
 #include "ui/setting_page.h"
 
-#include <algorithm>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "data/settings.h"
 #include "ui/dialog.h"
+#include "ui/dropdown.h"
+#include "ui/labels.h"
 #include "ui/orientation.h"
 #include "ui/theme.h"
 
@@ -14,62 +16,24 @@ namespace ui {
 using namespace engine;
 
 namespace {
-constexpr float rowHeight = 58, headingHeight = 34, gap = 6;
 constexpr std::size_t mostSideBySide = 3;
-}  // namespace
-
-void SettingPage::EndLine() {
-    if (lineHeight > 0) landscapeEnd += lineHeight + gap;
-    lineHeight = 0;
 }
 
-Place SettingPage::Next(float height, bool wholeWidth) {
-    wholeWidth = wholeWidth || oneColumn;
-    const Spot whole = Spot::At({0, 0}, 0, 0, 0, height, {1, 0});
-    Place place = Both(whole);
-    place.portrait.y = portraitEnd;
-    portraitEnd += height + gap;
+SettingPage::SettingPage(ByLayout<int> columns) : ScrollArea(theme::wide), rows(Content().Add<Grid>(columns, theme::gap)) {}
 
-    const bool second = lineHeight > 0 && !wholeWidth;
-    if (!second) EndLine();
-    place.landscape.y = landscapeEnd;
-    lineHeight = std::max(lineHeight, height);
-    if (!wholeWidth) {
-        place.landscape.stretch.x = 0.5f;
-        place.landscape.width = -gap / 2;
-        place.landscape.anchor.x = place.landscape.pivot.x = second ? 1 : 0;
-    }
-    const float end = landscapeEnd + lineHeight + gap;
-    if (second || wholeWidth) EndLine();
+void SettingPage::AddHeading(std::string_view text, std::string_view note) { ui::AddHeading(rows, text, note); }
 
-    Content().place = Both(whole);
-    Content().place.portrait.height = portraitEnd + gap;
-    Content().place.landscape.height = end + gap;
-    return place;
-}
-
-void SettingPage::AddHeading(std::string_view text, std::string_view note) {
-    const Place place = Next(headingHeight, true);
-    auto& line = Content().Add<Object>("heading", place);
-    const TextStyle style = theme::strong.In(theme::gold).Left().With(&TextStyle::wrap, false);
-    line.Add<Text>("text", Both(Spot::At({0, 0}, 4, 4, -8, -8, {1, 1})), text, style);
-    if (note.empty()) return;
-    const float from = MeasureText(text, style).x + 20;
-    line.Add<Text>("note", Both(Spot::At({0, 0}, from, 5, -from, -8, {1, 1})), note, theme::small.Left().Shrinking());
-}
-
-SettingRow& SettingPage::AddRow(std::string_view name, std::string_view label, std::string_view note) {
-    auto& row = Content().Add<SettingRow>(name, label, Next(rowHeight));
-    if (!note.empty()) row.SetNote(note);
+SettingRow& SettingPage::AddRow(std::string_view rowName, std::string_view label, std::string_view note) {
+    auto& row = rows.Add<SettingRow>(label);
+    row.name = rowName;
+    row.SetNote(note);
     return row;
 }
 
-SettingRow& SettingPage::AddTallRow(std::string_view name, std::string_view label, float slotHeight) {
-    constexpr float Above = 36;
-    auto& row = Content().Add<SettingRow>(name, label, Next(Above + slotHeight + 12));
+SettingRow& SettingPage::AddTallRow(std::string_view rowName, std::string_view label) {
+    auto& row = rows.Add<SettingRow>(label, SettingRow::Below);
+    row.name = rowName;
     row.touchable = false;
-    row.Need("label").place = Both(Spot::At({0, 0}, theme::wide, 0, -2 * theme::wide, Above, {1, 0}));
-    row.Slot().place = Both(Spot::At({0.5f, 1}, 0, -12, -24, slotHeight, {1, 0}));
     return row;
 }
 
@@ -88,10 +52,9 @@ SettingRow& SettingPage::AddRule(rules::SettingType type, int index, std::functi
         row.AddChoices(texts, index).changed.Subscribe(row, tell);
     } else {
         row.SetValue(texts[std::size_t(index)]);
-        row.clicked.Subscribe(row, [&row, type, texts, tell] {
-            const std::string now = row.Need<Text>("value").text;
-            const int chosen = int(std::ranges::find(texts, now) - texts.begin());
-            ChooseFromList(row, data::SettingOf(type).label, texts, chosen, [&row, texts, tell](int to) {
+        row.clicked.Subscribe(row, [&row, type, texts, tell, now = std::make_shared<int>(index)] {
+            ChooseFromList(row, data::SettingOf(type).label, texts, *now, [&row, texts, tell, now](int to) {
+                *now = to;
                 row.SetValue(texts[std::size_t(to)]);
                 tell(to);
             }).Attach<BannerNeighbour>(BannerNeighbour::NeedsWidth);

@@ -2,6 +2,7 @@
 
 #include "engine/stage.h"
 #include "ui/main_manager.h"
+#include "ui/scenes.h"
 
 namespace ui {
 namespace {
@@ -85,7 +86,7 @@ void PlaySound::Stop() {
 }
 void PlaySound::OnShown() {
     if (!onEnable) return;
-    if (Sound::IsMusic(name) && GetStage().SceneName() == "Game")
+    if (Sound::IsMusic(name) && CurrentScene(*this) == SceneName::Game)
         GetStage().Shared<SoundManager>().PlayGameBgm(SaveDataOf(*this).gameBGM);
     else
         Play();

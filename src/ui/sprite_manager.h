@@ -44,6 +44,7 @@ std::string GetIconFrame(bool isPaid);
 // The player's own icon, wherever it is placed.
 class IconImage : public engine::Image {
 public:
+    IconImage() = default;
     IconImage(std::string_view n, engine::Place p) : Image(n, p) {}
 
 protected:

@@ -34,11 +34,10 @@ void ValidateInputText::OnCreated() {
 void ValidateInputText::TellRefusal() {
     constexpr double ActiveTime = 3;
     constexpr Point Around{12, 4};
-    Object* notice = GetObject().Find("refusal");
     if (!notice) {
         constexpr std::string_view Words = "この文字は使用できません";
         const Point size = MeasureText(Words, theme::small) + Around * 2;
-        notice = &GetObject().Add<Panel>(
+        notice = GetObject().Add<Panel>(
             "refusal",
             Both({.x = -theme::tight, .width = size.x, .height = size.y, .anchor = {1, 0}, .pivot = {1, 0.5f}}),
             theme::toast);
@@ -46,7 +45,7 @@ void ValidateInputText::TellRefusal() {
     }
     notice->SetActive(true);
     telling.Stop();
-    telling = Start(After(ActiveTime, [notice] { notice->SetActive(false); }));
+    telling = Start(After(ActiveTime, [this] { notice->SetActive(false); }));
 }
 
 bool ValidateInputText::IsDisplayableString(std::string_view text) {

@@ -21,6 +21,7 @@ protected:
 
 private:
     void TellRefusal();
+    engine::Weak<engine::Object> notice;
     engine::Started telling;
 };
 

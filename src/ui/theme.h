@@ -8,6 +8,8 @@ namespace ui::theme {
 using engine::BoxStyle;
 using engine::ButtonStyle;
 using engine::Colour;
+using engine::Padding;
+using engine::StackStyle;
 using engine::TextStyle;
 
 // Surfaces, from the depth upwards.
@@ -51,8 +53,9 @@ inline constexpr Colour limitInks[7] = {Colour::Hex(0x6b4a17), Colour::Hex(0x8c4
                                         Colour::Hex(0x7a0d12)};
 
 // Distances, in canvas units.
-inline constexpr float hair = 1, tight = 4, gap = 8, wide = 16, margin = 24;
+inline constexpr float hair = 1, tight = 4, gap = 8, roomy = 12, wide = 16, margin = 24;
 inline constexpr float touch = 44;  // the least width and height of whatever is touched
+inline constexpr float rowHeight = 58, buttonWidth = 190, signSmall = 14, sign = 20;
 inline constexpr float cornerSmall = 5, corner = 9, cornerLarge = 14;
 
 // Seconds.
@@ -74,8 +77,8 @@ inline constexpr TextStyle brush{.font = engine::Font::Brush,
                                  .outlineWidth = 0.7f};
 inline constexpr TextStyle number{.size = sizeHeading, .colour = ivory, .bold = true, .wrap = false};
 inline constexpr TextStyle onButton{
-    .size = 16, .colour = ivory, .bold = true, .shadow = Colour::Hex(0, 0.45f), .shadowBy = {0, 1}};
-inline constexpr TextStyle onGold{.size = 16, .colour = Colour::Hex(0x2c1d05), .bold = true};
+    .size = 16, .colour = ivory, .bold = true, .wrap = false, .shadow = Colour::Hex(0, 0.45f), .shadowBy = {0, 1}};
+inline constexpr TextStyle onGold{.size = 16, .colour = Colour::Hex(0x2c1d05), .bold = true, .wrap = false};
 
 // Panels.
 inline constexpr Colour shade = Colour::Hex(0x000000, 0.5f);
@@ -132,7 +135,7 @@ inline constexpr BoxStyle buttonDisabled{.top = Colour::Hex(0x24363a),
                                          .radius = corner,
                                          .border = hair,
                                          .borderColour = Colour::Hex(0x5c7274, 0.4f)};
-inline constexpr TextStyle onDisabled{.size = 16, .colour = faint, .bold = true};
+inline constexpr TextStyle onDisabled{.size = 16, .colour = faint, .bold = true, .wrap = false};
 constexpr ButtonStyle MakeButton(std::uint32_t top, std::uint32_t bottom, std::uint32_t rim,
                                  TextStyle label = onButton) {
     const BoxStyle normal{.top = Colour::Hex(top),
@@ -171,8 +174,8 @@ constexpr ButtonStyle Flat(BoxStyle normal, BoxStyle pressed, TextStyle label) {
 constexpr BoxStyle Tinted(float light, float radius = corner) {
     return BoxStyle::Plain(Colour::Hex(0xffffff, light), radius);
 }
-inline constexpr TextStyle onTab{.size = sizeBody, .colour = tabOff, .bold = true, .shrink = true};
-inline constexpr TextStyle onTabOn{.size = sizeBody, .colour = gold, .bold = true, .shrink = true};
+inline constexpr TextStyle onTab{.size = sizeBody, .colour = tabOff, .bold = true, .wrap = false, .shrink = true};
+inline constexpr TextStyle onTabOn{.size = sizeBody, .colour = gold, .bold = true, .wrap = false, .shrink = true};
 inline constexpr ButtonStyle signButton = Flat(Tinted(0.07f), Tinted(0.16f), onButton);
 inline constexpr ButtonStyle rowButton = Flat(Tinted(0.055f), Tinted(0.12f), body);
 inline constexpr ButtonStyle tab = Flat(bare, Tinted(0.06f, cornerSmall), onTab);
@@ -207,6 +210,24 @@ inline constexpr BoxStyle switchOff{.top = Colour::Hex(0x071517),
 inline constexpr BoxStyle switchOn{.top = goldDeep, .bottom = gold};
 inline constexpr BoxStyle switchKnob{
     .top = ivory, .bottom = tileShade, .shadow = shade, .shadowBlur = 3, .shadowBy = {0, 1}};
+
+inline constexpr BoxStyle attention{
+    .top = warning.Lit(1.15f), .bottom = warning, .radius = corner, .border = 1.5f, .borderColour = ivory};
+inline constexpr BoxStyle gaugeTrack{
+    .top = night, .bottom = surface, .radius = cornerLarge, .border = hair, .borderColour = line};
+inline constexpr BoxStyle gaugeFilled{.top = gold, .bottom = goldDeep, .radius = cornerLarge};
+inline constexpr TextStyle onGauge{
+    .size = sizeSmall, .colour = ivory, .bold = true, .wrap = false, .outline = night, .outlineWidth = 1.2f};
+
+// Rows and columns with a body, or with room around them.
+inline constexpr StackStyle card{gap, Padding::Even(roomy), panel};  // what belongs together, on a screen
+inline constexpr StackStyle well{gap, Padding::Even(roomy), tray};   // the same in a dialog or on a card
+inline constexpr StackStyle inRow{gap, {wide, 6, roomy, 6}};         // in a button that is a row of a list
+inline constexpr StackStyle listRow{gap, Padding::Sides(roomy, gap), row};
+inline constexpr StackStyle screenBar{gap, Padding::Sides(10, 5), bar};
+inline constexpr StackStyle screenBody{tight, Padding::Sides(roomy, gap)};
+inline constexpr StackStyle dialogFrame{gap, Padding::Sides(tight, wide), dialog};
+inline constexpr StackStyle largeDialogFrame{tight, Padding::Sides(tight, roomy), dialog};
 
 inline constexpr engine::SliderStyle slider{.track = BoxStyle::Plain(Colour::Hex(0x050f10), 3),
                                             .filled = BoxStyle::Plain(gold, 3),

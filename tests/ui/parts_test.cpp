@@ -3,7 +3,7 @@
 #include "engine/animation.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
-#include "ui/controls.h"
+#include "ui/buttons.h"
 #include "ui/effects.h"
 #include "ui/lists.h"
 #include "ui/main_manager.h"

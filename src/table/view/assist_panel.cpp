@@ -2,7 +2,7 @@
 
 #include "engine/animation.h"
 #include "table/flow/mahjong_manager.h"
-#include "ui/controls.h"
+#include "ui/buttons.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"
 

@@ -9,7 +9,7 @@
 #include "table/view/game_table.h"
 #include "table/view/hand_row.h"
 #include "table/view/user_side.h"
-#include "ui/controls.h"
+#include "ui/buttons.h"
 #include "ui/theme.h"
 
 namespace table {

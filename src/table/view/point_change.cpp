@@ -5,7 +5,7 @@
 #include "engine/animation.h"
 #include "table/view/game.h"
 #include "table/view/game_table.h"
-#include "ui/controls.h"
+#include "ui/buttons.h"
 #include "ui/theme.h"
 
 namespace table {

@@ -15,7 +15,7 @@
 #include "table/view/hai_row.h"
 #include "table/view/tiles.h"
 #include "table/view/winning_hand.h"
-#include "ui/controls.h"
+#include "ui/buttons.h"
 #include "ui/orientation.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"

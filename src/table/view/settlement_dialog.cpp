@@ -3,7 +3,7 @@
 #include "table/view/effect.h"
 #include "table/view/game.h"
 #include "table/view/game_table.h"
-#include "ui/controls.h"
+#include "ui/buttons.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"
 

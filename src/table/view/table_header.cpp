@@ -5,7 +5,7 @@
 #include "table/flow/table_services.h"
 #include "table/view/game_table.h"
 #include "table/view/overtake.h"
-#include "ui/controls.h"
+#include "ui/buttons.h"
 #include "ui/theme.h"
 
 namespace table {

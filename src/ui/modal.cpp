@@ -1,0 +1,46 @@
+#include "ui/modal.h"
+
+#include "engine/animation.h"
+#include "ui/buttons.h"
+
+namespace ui {
+
+using namespace engine;
+
+Modal::Modal(std::string_view n, const BoxStyle& cover) : Object(n) {
+    touchable = true;
+    SetSizing(Floating());
+    Add<Panel>(cover);
+}
+
+void Modal::OnCreated() {
+    entering = Start(TweenReal(theme::eased, [this](float t) { alpha = t, Enter(t); }));
+}
+
+void Modal::CloseOnTouch() {
+    closesOnTouch = true;
+    Attach<BackKey>();
+}
+
+void Modal::OnClick(const Pointer&) {
+    if (closesOnTouch) Close();
+}
+
+void Modal::Close() {
+    if (std::exchange(closing, true)) return;
+    inert = true;
+    closed.Send();
+    if (!IsActive()) return Destroy();
+    entering.Stop();
+    Start([](Modal& modal) -> Routine {
+        co_await TweenReal(theme::quick, [&modal, from = modal.alpha](float t) { modal.alpha = from * (1 - t); });
+        modal.Destroy();
+    }(*this));
+}
+
+void Modal::CloseAtOnce() {
+    Close();
+    Destroy();
+}
+
+}  // namespace ui

@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "engine/widgets.h"
+#include "ui/theme.h"
+
+namespace ui {
+
+// Lies in front of everything else on its parent, which it covers and keeps touches from. It fades in, closes once, and
+// is destroyed then.
+class Modal : public engine::Object {
+public:
+    explicit Modal(std::string_view n, const engine::BoxStyle& cover = engine::BoxStyle::Plain(theme::veil));
+    Modal(const Modal&) = delete;
+
+    void Close();        // takes no touch from now on, and fades away
+    void CloseAtOnce();  // for one that shows what will be gone in the next frame
+    bool IsClosing() const { return closing; }
+    engine::Subject<> closed;
+
+    void CloseOnTouch();  // a touch anywhere closes it, and so does the back key
+
+protected:
+    void OnCreated() override;
+    void OnClick(const engine::Pointer&) override;
+    virtual void Enter(float /*progress*/) {}
+
+private:
+    bool closing = false, closesOnTouch = false;
+    engine::Started entering;
+};
+
+}  // namespace ui
