@@ -28,16 +28,16 @@ void LetServerTuneComputers(engine::Stage& stage) {
 }  // namespace
 
 void AddScenes(engine::Stage& stage) {
-    stage.AddScene("Title", BuildTitle);
-    stage.AddScene("Game", BuildGame);
-    stage.AddScene("Setting", BuildSetting);
+    stage.AddScene(SceneName::Title, BuildTitle);
+    stage.AddScene(SceneName::Game, BuildGame);
+    stage.AddScene(SceneName::Setting, BuildSetting);
     RunVersionActions(stage.Shared<ui::MainManager>().Store().saveData);
     stage.Shared<table::CurrentMatch>().computer = cpu::MakeAIPlayer;
     LetServerTuneComputers(stage);
     online::Plug(stage);
     stage.Shared<StoreWarning>();
     stage.Shared<engine::SceneChange>().speed = 4;
-    stage.Load("Title");
+    stage.Load(SceneName::Title);
 }
 
 }  // namespace app

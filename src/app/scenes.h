@@ -1,5 +1,7 @@
 #pragma once
 
+#include "ui/scenes.h"
+
 namespace engine {
 class Object;
 class Stage;
@@ -7,10 +9,12 @@ class Stage;
 
 namespace app {
 
+using ui::SceneName;
+
 void BuildTitle(engine::Object& scene);
 void BuildGame(engine::Object& scene);
 
-// Makes all scenes known by their names and opens the first one.
+// Makes all scenes known and opens the first one.
 void AddScenes(engine::Stage& stage);
 
 }  // namespace app

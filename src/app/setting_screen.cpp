@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/animation.h"
-#include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "table/view/current_match.h"
 #include "ui/dialog.h"
@@ -21,13 +20,14 @@ namespace {
 
 using namespace engine;
 using ui::ChoiceBar;
+using ui::SceneName;
 using ui::SettingPage;
 using ui::SettingRow;
 using ui::StoreOf;
 namespace theme = ui::theme;
 
 const table::MatchState& MatchOf(const Actor& actor) { return actor.GetStage().Shared<table::CurrentMatch>().state; }
-bool InMatch(const Actor& actor) { return actor.GetStage().SceneName() == "Game"; }
+bool InMatch(const Actor& actor) { return ui::CurrentScene(actor) == SceneName::Game; }
 
 // --- Rules ---
 
@@ -67,7 +67,6 @@ void AddSeatPicture(SettingRow& row, Point side) {
 
 void BuildOpponents(SettingPage& page) {
     page.AddHeading("対戦相手の強さ", "３が最強。次の対局から変わります");
-    page.oneColumn = true;
     AddRules(page, 1);
     const std::vector<SettingRow*> rows = page.All<SettingRow>();
     static constexpr Point sides[] = {{1, 0}, {0, -1}, {-1, 0}};
@@ -128,15 +127,12 @@ void BuildDisplay(SettingPage& page) {
 
 // The table's music can be heard outside of a match, too, until it is told to stop.
 class TableMusic : public Component {
-protected:
-    void OnCreated() override {
-        playing = InMatch(*this);
-        if (auto* preview = GetObject().Find<Button>("preview"))
-            preview->clicked.Subscribe(*this, [this] { UpdateGameBGMPlay(!playing); });
-        GetObject().Need<ChoiceBar>("choices").changed.Subscribe(*this, [this](int music) {
-            data::SaveData& saved = ui::SaveDataOf(*this);
-            if (saved.gameBGM == music) return;
-            saved.gameBGM = music;
+public:
+    TableMusic(ui::Switch& musicSwitch, ui::SignButton* previewButton, ChoiceBar& songs)
+        : music(musicSwitch), preview(previewButton), playing(!previewButton) {
+        if (preview) preview->clicked.Subscribe(*this, [this] { UpdateGameBGMPlay(!playing); });
+        songs.changed.Subscribe(*this, [this](int song) {
+            ui::SaveDataOf(*this).gameBGM = song;
             if (playing) Play();
         });
     }
@@ -145,15 +141,17 @@ private:
     void Play() { GetStage().Shared<ui::SoundManager>().PlayGameBgm(ui::SaveDataOf(*this).gameBGM); }
     void UpdateGameBGMPlay(bool play) {
         playing = play;
-        GetObject().Need<Image>("sign").sprite = play ? "signs/pause" : "signs/play";
+        preview->SetSign(play ? "pause" : "play");
         if (play) {
-            GetStage().Scene().Need("bgm").Need<ui::Switch>("switch").on = true;
+            music.on = true;
             Play();
         } else if (auto* own = GetStage().Scene().Get<ui::PlaySound>()) {
             own->Play();
         }
     }
-    bool playing = false;
+    ui::Switch& music;
+    ui::SignButton* preview;  // none in a match
+    bool playing;
 };
 
 void BuildSound(SettingPage& page) {
@@ -162,15 +160,13 @@ void BuildSound(SettingPage& page) {
     page.AddRow("se", "効果音").AddSwitch(!sound.MuteSe()).on.Subscribe(page, [&sound](bool on) {
         if (sound.MuteSe() == on) sound.SetMuteSe(!on);
     });
-    page.AddRow("bgm", "音楽").AddSwitch(!sound.MuteBgm()).on.Subscribe(page, [&sound](bool on) {
+    ui::Switch& music = page.AddRow("bgm", "音楽").AddSwitch(!sound.MuteBgm());
+    music.on.Subscribe(page, [&sound](bool on) {
         if (sound.MuteBgm() == on) sound.SetMuteBgm(!on);
     });
-    SettingRow& music = page.AddRow("gameBGM", "対局中の曲");
-    const ChoiceBar& songs = music.AddChoices({"曲１", "曲２"}, ui::SaveDataOf(page).gameBGM);
-    if (!InMatch(page))
-        ui::AddSignButton(music.Slot(), "preview",
-                          Both(Spot::At({1, 0.5f}, -songs.place.portrait.width - theme::gap, 0, 44, 40)), "play");
-    music.Attach<TableMusic>();
+    SettingRow& song = page.AddRow("gameBGM", "対局中の曲");
+    ui::SignButton* preview = InMatch(page) ? nullptr : &ui::AddSignButton(song.Slot(), "play");
+    song.Attach<TableMusic>(music, preview, song.AddChoices({"曲１", "曲２"}, ui::SaveDataOf(page).gameBGM));
 }
 
 void BuildPicture(SettingPage& page) {
@@ -180,18 +176,14 @@ void BuildPicture(SettingPage& page) {
     page.AddHeading("画面");
     std::vector<std::string> cloths;
     for (int i = 0; i < 5; i++) cloths.push_back(ui::SpriteManager::GetBackGroundSprite(i, false));
-    SettingRow& cloth = page.AddTallRow("gameBackGround", "卓の背景", 46);
-    auto& clothChoice = cloth.Slot().Add<ChoiceBar>("choices", Place{}, cloths, ChoiceBar::Pictures);
-    clothChoice.Choose(saved.gameBackGround);
-    clothChoice.changed.Subscribe(page, [&saved](int index) {
+    SettingRow& cloth = page.AddTallRow("gameBackGround", "卓の背景");
+    cloth.AddChoices(cloths, saved.gameBackGround, ChoiceBar::Pictures).changed.Subscribe(page, [&saved](int index) {
         if (saved.gameBackGround != index) saved.gameBackGround = index;
     });
 
-    SettingRow& turn = page.AddTallRow("orientation", "画面の向き", 46);
-    auto& turns = turn.Slot().Add<ChoiceBar>("choices", Place{},
-                                             std::vector<std::string>{"端末傾きで回転", "縦画面に固定", "横画面に固定"},
-                                             ChoiceBar::Values);
-    turns.Choose(int(store.settings.GetOrientation()));
+    auto& turns =
+        page.AddTallRow("orientation", "画面の向き")
+            .AddChoices({"端末傾きで回転", "縦画面に固定", "横画面に固定"}, int(store.settings.GetOrientation()));
     turns.changed.Subscribe(page, [&stage, &store](int index) {
         const data::OrientationType chosen{index};
         if (store.settings.GetOrientation() == chosen) return;
@@ -222,7 +214,7 @@ void InitializeSetting(Actor& by) {
             sound.SetMuteBgm(false);
             stage.Shared<ui::MainManager>().SetUpFrameRate();
             stage.Shared<ui::DeviceOrientationDetector>().OrientationUpdate();
-            stage.Shared<SceneChange>().FadeInOut("Setting");
+            ui::GoTo(by, SceneName::Setting);
         },
         &theme::win);
 }
@@ -231,9 +223,9 @@ void BuildSoundAndPicture(SettingPage& page) {
     BuildSound(page);
     BuildPicture(page);
     if (InMatch(page)) return;
-    auto& last = page.Content().Add<Object>("last", page.Next(76, true));
-    ui::AddButton(last, "initialize", Both({.y = 4, .width = 220, .height = 46}), "初期設定に戻す", theme::button)
-        .clicked.Subscribe(page, [&page] { InitializeSetting(page); });
+    ui::AddButton(page.Content(), Width(220), theme::button, "初期設定に戻す").clicked.Subscribe(page, [&page] {
+        InitializeSetting(page);
+    });
 }
 
 // --- The screen ---
@@ -242,20 +234,20 @@ struct Tab {
     const char* label;
     void (*build)(SettingPage&);
     bool isRule;
+    int wideColumns = 2;
 };
 constexpr Tab allTabs[] = {{"ルール", BuildRules, true},
-                           {"対戦相手", BuildOpponents, true},
+                           {"対戦相手", BuildOpponents, true, 1},
                            {"役", BuildYaku, true},
                            {"表示", BuildDisplay, false},
                            {"音と画面", BuildSoundAndPicture, false}};
 
-ui::Screen& AddSettings(Object& scene, std::string_view backTo = "") {
+ui::Screen& AddSettings(Object& scene, SceneName backTo = SceneName::None) {
     const table::MatchState& match = MatchOf(scene);
     const bool withRules = match.IsLocal() && !match.getsureiKaiMode;
     auto& screen = scene.Add<ui::Screen>("設定", backTo);
     for (const Tab& tab : allTabs)
-        if (withRules || !tab.isRule) tab.build(screen.Body().Add<SettingPage>(tab.label));
-    screen.AddTabs();
+        if (withRules || !tab.isRule) tab.build(screen.AddPage<SettingPage>(tab.label, ByLayout(1, tab.wideColumns)));
     return screen;
 }
 
@@ -263,14 +255,12 @@ ui::Screen& AddSettings(Object& scene, std::string_view backTo = "") {
 
 void BuildSetting(Object& scene) {
     scene.Attach<ui::PlaySound>(ui::Sound::title2);
-    AddSettings(scene, "Title");
+    AddSettings(scene, SceneName::Title);
 }
 
 ui::Screen& OpenSettings(Object& scene) {
     ui::Screen& screen = AddSettings(scene);
-    screen.touchable = true;
-    auto& tabs = screen.Need<ChoiceBar>("tabs");
-    tabs.Choose(int(tabs.Children().size()) - 2);  // what changes the running match, not only the next one
+    screen.Tabs().Choose(screen.Tabs().Count() - 2);  // what changes the running match, not only the next one
     screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
     screen.Back().clicked.Subscribe(screen, [&screen] { screen.Destroy(); });
     return screen;

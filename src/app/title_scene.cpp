@@ -5,7 +5,6 @@
 #include "app/scenes.h"
 #include "app/title_picture.h"
 #include "engine/layout.h"
-#include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "rules/shanten.h"
 #include "table/view/current_match.h"
@@ -28,13 +27,13 @@ public:
     void NormalStart() {
         Match().state.Initialize(Store(), GetStage().random);
         Store().diary.SaveStartDate(data::GameMode::CpuGame, Store().now());
-        GoTo("Game");
+        GoTo(SceneName::Game);
     }
     void RestartHalway() {
         if (app::RestartHalway(Match().state, Store()))
-            GoTo("Game");
+            GoTo(SceneName::Game);
         else
-            GoTo("Title");  // without the offer
+            GoTo(SceneName::Title);  // without the offer
     }
     void NonRestartHalway() {
         ui::Confirm(
@@ -45,7 +44,7 @@ public:
             },
             &theme::win);
     }
-    void GoTo(std::string_view scene) { GetStage().Shared<SceneChange>().FadeInOut(scene); }
+    void GoTo(SceneName scene) { ui::GoTo(*this, scene); }
     void Exit() {
         ui::Confirm(*this, "", "ゲームを終了しますか？", "終了する", [this] { GetStage().Quit(); });
     }
@@ -72,14 +71,17 @@ private:
 
 // Leads to another screen: a sign above its name.
 Button& AddEntry(Object& row, const char* name, const char* label, const char* sign) {
-    Button& entry = ui::AddButton(row, name, Both({.width = 84, .height = 68}), "", theme::signButton);
-    entry.Add<Image>("sign", Both(Spot::At({0.5f, 0}, 0, 11, 24, 24)), std::string("signs/") + sign, theme::gold);
-    entry.Add<Text>("label", Both(Spot::At({0.5f, 1}, 0, -7, 84, 20)), label, theme::small).style.colour = theme::ivory;
+    Button& entry = ui::AddButton(row, Fixed(84, 68), theme::signButton);
+    entry.name = name;
+    Column& face = entry.Add<Column>(theme::tight, Align::Centre);
+    face.Add<Image>(Square(24), std::string("signs/") + sign, theme::gold);
+    face.Add<Text>(theme::small.In(theme::ivory), label);
     return entry;
 }
 
 Button& AddLarge(Object& to, const char* name, const char* label, float height, const ButtonStyle& style) {
-    Button& button = ui::AddButton(to, name, Both({.width = 280, .height = height}), label, style);
+    Button& button = ui::AddButton(to, Fixed(280, height), style, label);
+    button.name = name;
     button.style.label.size = height / 3;
     return button;
 }
@@ -92,13 +94,10 @@ Button& AddMain(Object& to, const char* name, const char* label, float height) {
 }
 
 Button& AddResumeOffer(Object& menu, const std::string& interrupted) {
-    auto& offer = menu.Add<Panel>("resumeOffer", Both({.width = 300, .height = 134}), theme::plate);
-    offer.Attach<Column>(6.f, Align::Centre);
-    TextStyle small = theme::small, match = theme::strong;
-    small.wrap = match.wrap = false;
-    match.shrink = true;
-    offer.Add<Text>("label", Both({.width = 280, .height = 16}), "再開する対局", small);
-    offer.Add<Text>("restartHalfwayInfo", Both({.width = 280, .height = 22}), interrupted, match);
+    auto& offer = menu.Add<Column>(Width(304), theme::well.On(theme::plate));
+    offer.name = "resumeOffer";
+    offer.Add<Text>(theme::small, "再開する対局");
+    offer.Add<Text>(theme::strong.OneLine(), interrupted).name = "restartHalfwayInfo";
     return AddMain(offer, "resume", "再開する", 60);
 }
 
@@ -109,8 +108,11 @@ void BuildTitle(Object& scene) {
     auto& title = scene.Attach<Title>();
     scene.Attach<ui::PlaySound>(ui::Sound::title2);
 
-    auto& menu = scene.Add<Object>("menu", Place{{.y = 85}, {.x = 200, .y = -40}});
-    menu.Attach<Column>(14.f, Align::Centre);
+    // The picture has the one half, the menu the other.
+    Flow& halves = scene.Add<Flow>();
+    halves.Add(Grow());
+    Column& side = halves.Add<Column>(Grow(), StackStyle(theme::wide, Padding::Even(theme::margin)));
+    Column& menu = side.Add<Column>(Grow(), theme::roomy, Align::Centre);
     const std::string interrupted = InterruptedMatch(ui::StoreOf(scene));
     if (interrupted.empty()) {
         AddMain(menu, "play", "対局する", 76).clicked.Subscribe(title, [&title] { title.NormalStart(); });
@@ -121,9 +123,10 @@ void BuildTitle(Object& scene) {
         });
     }
 
-    auto& entries = scene.Add<Object>("entries", Place{Spot::At({0.5f, 1}, 0, -70, 0, 68), {.x = 200, .y = 140}});
-    entries.Attach<Row>(12.f);
-    AddEntry(entries, "settings", "設定", "settings").clicked.Subscribe(title, [&title] { title.GoTo("Setting"); });
+    Row& entries = side.Add<Row>(theme::roomy, Align::Centre);
+    AddEntry(entries, "settings", "設定", "settings").clicked.Subscribe(title, [&title] {
+        title.GoTo(SceneName::Setting);
+    });
     Button& quit = AddEntry(entries, "quit", "終了", "close");
     quit.clicked.Subscribe(title, [&title] { title.Exit(); });
     quit.Attach<ui::BackKey>();

@@ -5,6 +5,7 @@
 #include <exception>
 #include <mutex>
 #include <string>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -29,9 +30,9 @@ void Log(Level level, std::string_view text) {
 
 void SetLogLevel(Level lowest) { lowestLevel = lowest; }
 
-void SetLogSink(LogSink sink) {
+LogSink SetLogSink(LogSink sink) {
     std::lock_guard hold(sinkLock);
-    currentSink = std::move(sink);
+    return std::exchange(currentSink, std::move(sink));
 }
 
 void LogException(std::string_view whatEnded) {

@@ -17,9 +17,9 @@ inline void LogError(std::string_view text) { Log(Level::Error, text); }
 // Lines below this level are dropped. Starts at Info.
 void SetLogLevel(Level lowest);
 
-// Where lines go instead of the standard error stream; an empty function brings that back.
+// Where lines go instead of the standard error stream; an empty function brings that back. Returns the one before.
 using LogSink = std::function<void(Level, std::string_view)>;
-void SetLogSink(LogSink sink);
+LogSink SetLogSink(LogSink sink);
 
 // Inside a catch block: writes what was thrown, after the words that say what it ended.
 void LogException(std::string_view whatEnded);

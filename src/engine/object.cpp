@@ -272,7 +272,9 @@ void Object::ArrangeTree() {
 
 bool Object::IsPortrait() const { return stage && stage->IsPortrait(); }
 
-const Spot& Object::CurrentSpot() const { return arranged ? *arranged : IsPortrait() ? place.portrait : place.landscape; }
+const Spot& Object::CurrentSpot() const {
+    return arranged ? *arranged : IsPortrait() ? place.portrait : place.landscape;
+}
 
 Point Object::Size() const {
     const Spot& spot = CurrentSpot();

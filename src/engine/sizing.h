@@ -35,6 +35,15 @@ struct Sizing {
     bool spans = false;   // has a line of a grid to itself
     bool floats = false;  // takes no room, and lies where its place says
 
+private:
+    template <class T>
+    constexpr Sizing With(T Sizing::* part, T value) const {
+        Sizing changed = *this;
+        changed.*part = value;
+        return changed;
+    }
+
+public:
     constexpr Sizing Grow(float share = 1) const { return With(&Sizing::grow, share); }
     constexpr Sizing LeastWidth(float units) const { return With(&Sizing::least, {units, least.y}); }
     constexpr Sizing LeastHeight(float units) const { return With(&Sizing::least, {least.x, units}); }
@@ -44,14 +53,6 @@ struct Sizing {
     constexpr Sizing Height(float units) const { return LeastHeight(units).MostHeight(units); }
     constexpr Sizing Aspect(float ratio) const { return With(&Sizing::aspect, ratio); }
     constexpr Sizing Aligned(Align align) const { return With(&Sizing::across, std::optional(align)); }
-
-private:
-    template <class T>
-    constexpr Sizing With(T Sizing::* part, T value) const {
-        Sizing changed = *this;
-        changed.*part = value;
-        return changed;
-    }
 };
 
 constexpr Sizing Grow(float share = 1) { return Sizing{}.Grow(share); }

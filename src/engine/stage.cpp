@@ -191,7 +191,8 @@ void Stage::FindUnder(Object& object, Point inParent, std::vector<Object*>& foun
     if (!object.active || object.inert || object.scale.x == 0 || object.scale.y == 0) return;
     const Point local = object.ToParent().Inverse()(inParent);
     if (object.clips && !object.Bounds().Contains(local)) return;
-    for (auto child = object.children.rbegin(); child != object.children.rend(); ++child) FindUnder(**child, local, found);
+    for (auto child = object.children.rbegin(); child != object.children.rend(); ++child)
+        FindUnder(**child, local, found);
     if (object.touchable && object.Hit(local)) found.push_back(&object);
 }
 

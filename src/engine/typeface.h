@@ -7,13 +7,14 @@
 namespace engine {
 
 enum class Font { Sans, Brush };
-// Left or top, middle, right or bottom. What fills takes all the room that it may, and stands in the middle of the rest.
+// Left or top, middle, right or bottom. What fills takes all the room that it may, and stands in the middle of the
+// rest.
 enum class Align { Start, Centre, End, Fill };
 // The share of the free room that lies before what is aligned.
 constexpr float ShareBefore(Align align) { return align == Align::Start ? 0 : align == Align::End ? 1 : 0.5f; }
 
-// What a text looks like. Mark-up, where it asks for it: <b>, <i>, <size=20>, <color=#rrggbb>, <color=#rrggbbaa>, <color=red>,
-// each with its closing tag. Whatever is not a whole, known pair of tags is drawn as it stands.
+// What a text looks like. Mark-up, where it asks for it: <b>, <i>, <size=20>, <color=#rrggbb>, <color=#rrggbbaa>,
+// <color=red>, each with its closing tag. Whatever is not a whole, known pair of tags is drawn as it stands.
 struct TextStyle {
     Font font = Font::Sans;
     float size = 16;

@@ -128,9 +128,9 @@ Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float 
     if (width > 0) pango_layout_set_width(layout.get(), int(width * PANGO_SCALE));
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
     pango_layout_set_spacing(layout.get(), int(style.lineGap * scale * PANGO_SCALE));
-    pango_layout_set_alignment(layout.get(), style.across == Align::Start    ? PANGO_ALIGN_LEFT
+    pango_layout_set_alignment(layout.get(), style.across == Align::Start ? PANGO_ALIGN_LEFT
                                              : style.across == Align::End ? PANGO_ALIGN_RIGHT
-                                                                             : PANGO_ALIGN_CENTER);
+                                                                          : PANGO_ALIGN_CENTER);
     const Owned<PangoAttrList, pango_attr_list_unref> list(pango_attr_list_new());
     const auto add = [&](PangoAttribute* attribute, const MarkUp::Span& span) {
         attribute->start_index = guint(span.from);

@@ -41,7 +41,8 @@ Toggle& ChoiceBar::AddChoice(std::string_view label) {
     Toggle& choice = look == Tabs ? Add<Toggle>(Grow(), theme::tab, theme::tabOn, label)
                                   : Add<Inset>(Grow(), theme::choice, theme::choiceOn, look == Values ? label : "");
     choice.Attach<ClickSound>();
-    if (look == Values) choice.SetSizing(Grow().LeastWidth(MeasureText(label, theme::onTab).x + theme::wide + 2 * inset));
+    if (look == Values)
+        choice.SetSizing(Grow().LeastWidth(MeasureText(label, theme::onTab).x + theme::wide + 2 * inset));
     if (look == Pictures) choice.Add<Image>("picture", Both(Spot::Full(inset + theme::tight)), label);
     if (look == Tabs) {
         auto& mark = choice.Add<Panel>("mark", Both(Spot::At({0.5f, 1}, 0, 0, -theme::margin, 3, {1, 0})),

@@ -9,9 +9,8 @@ using namespace engine;
 
 namespace {
 
-constexpr ByLayout<Sizing> frames[] = {{Width(394), Width(468)},
-                                       {Width(430), Width(720)},
-                                       {Grow().Width(430), Grow().Width(760)}};
+constexpr ByLayout<Sizing> frames[] = {
+    {Width(394), Width(468)}, {Width(430), Width(720)}, {Grow().Width(430), Grow().Width(760)}};
 constexpr Padding sides = Padding::Sides(theme::wide, theme::tight);
 
 }  // namespace
@@ -29,7 +28,8 @@ Dialog::Dialog(std::string_view heading, Room room) : Modal("dialog") {
 void Dialog::Enter(float progress) { frame->scale = Mix(Point{0.94f, 0.94f}, Point{1, 1}, progress); }
 
 Column& Dialog::Head() {
-    if (!head) (head = &frame->Add<Column>(StackStyle(theme::gap, Padding::Sides(theme::wide))))->SetOrder(view->Order());
+    if (!head)
+        (head = &frame->Add<Column>(StackStyle(theme::gap, Padding::Sides(theme::wide))))->SetOrder(view->Order());
     return *head;
 }
 

@@ -41,7 +41,8 @@ void DeviceOrientationDetector::UpdateBanner() {
     if (!setAdBanner) return;
     if (GetStage().IsPortrait()) return setAdBanner(true, false);
     const SceneName scene = CurrentScene(*this);
-    const bool free = neighbours[BannerNeighbour::NeedsWidth] == 0 && scene != SceneName::Record && scene != SceneName::Title;
+    const bool free =
+        neighbours[BannerNeighbour::NeedsWidth] == 0 && scene != SceneName::Record && scene != SceneName::Title;
     setAdBanner(false, free && (scene != SceneName::Game || neighbours[BannerNeighbour::LeavesRoom] > 0));
 }
 

@@ -141,9 +141,7 @@ void PageContents::UpdatePage() {
 void PageContents::SaveNormalizedPosition() {
     normalizedPositionSave[std::size_t(page)] = std::clamp(view->Normalised().y, 0.f, 1.f);
 }
-void PageContents::SetNormalizedPosition() {
-    view->ScrollToNormalised({0, normalizedPositionSave[std::size_t(page)]});
-}
+void PageContents::SetNormalizedPosition() { view->ScrollToNormalised({0, normalizedPositionSave[std::size_t(page)]}); }
 
 void PageContents::OnLateFrame() {
     if (std::exchange(restore, false))

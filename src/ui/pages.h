@@ -9,7 +9,8 @@
 
 namespace ui {
 
-// Pages side by side, or one below the other. It comes to rest on whole pages only, and a drag moves it by one page at the most.
+// Pages side by side, or one below the other. It comes to rest on whole pages only, and a drag moves it by one page at
+// the most.
 class SnapScrollRect : public engine::ScrollView {
 public:
     explicit SnapScrollRect(int pages, bool downwards = false);

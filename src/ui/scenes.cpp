@@ -5,7 +5,9 @@
 
 namespace ui {
 
-void GoTo(const engine::Actor& from, SceneName scene) { from.GetStage().Shared<engine::SceneChange>().FadeInOut(scene); }
+void GoTo(const engine::Actor& from, SceneName scene) {
+    from.GetStage().Shared<engine::SceneChange>().FadeInOut(scene);
+}
 
 SceneName CurrentScene(const engine::Actor& actor) { return SceneName(actor.GetStage().CurrentScene().Number()); }
 

@@ -19,7 +19,8 @@ namespace {
 constexpr std::size_t mostSideBySide = 3;
 }
 
-SettingPage::SettingPage(ByLayout<int> columns) : ScrollArea(theme::wide), rows(Content().Add<Grid>(columns, theme::gap)) {}
+SettingPage::SettingPage(ByLayout<int> columns)
+    : ScrollArea(theme::wide), rows(Content().Add<Grid>(columns, theme::gap)) {}
 
 void SettingPage::AddHeading(std::string_view text, std::string_view note) { ui::AddHeading(rows, text, note); }
 

@@ -222,7 +222,7 @@ inline constexpr TextStyle onGauge{
 // Rows and columns with a body, or with room around them.
 inline constexpr StackStyle card{gap, Padding::Even(roomy), panel};  // what belongs together, on a screen
 inline constexpr StackStyle well{gap, Padding::Even(roomy), tray};   // the same in a dialog or on a card
-inline constexpr StackStyle inRow{gap, {wide, 6, roomy, 6}};         // in a button that is a row of a list
+inline constexpr StackStyle inRow{tight, {wide, 7, roomy, 7}};       // in a button that is a row of a list
 inline constexpr StackStyle listRow{gap, Padding::Sides(roomy, gap), row};
 inline constexpr StackStyle screenBar{gap, Padding::Sides(10, 5), bar};
 inline constexpr StackStyle screenBody{tight, Padding::Sides(roomy, gap)};

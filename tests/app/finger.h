@@ -5,6 +5,7 @@
 
 #include "engine/stage.h"
 #include "engine/widgets.h"
+#include "support/sight.h"
 #include "table/flow/eager_seat.h"
 #include "table/view/game_table.h"
 #include "table/view/meld_chooser.h"
@@ -17,7 +18,7 @@ class Finger {
 public:
     explicit Finger(engine::Stage& s) : stage(s) {}
 
-    // Touches at most one thing. Names of buttons outside of a hand that it presses come from `goOn`.
+    // Touches at most one thing.
     void Act() {
         using namespace table;
         for (const char* name : {"next", "対局を終える"})
@@ -46,14 +47,12 @@ public:
         }
     }
 
-    bool Press(std::string_view name) {
-        engine::Object* found = stage.Scene().Find(name);
-        return found && found->IsActive() && Touch(found);
-    }
+    // By its name, or by the words on a button. Both refuse what is off the canvas or covered, and scroll if need be.
+    bool Press(std::string_view word) { return Touch(sight::FindReachable(stage, word)); }
     bool Touch(engine::Object* object) {
-        if (!object) return false;
-        click(object->CanvasCentre());
-        return true;
+        const std::optional<engine::Point> at = object ? sight::Reach(*object) : std::nullopt;
+        if (at) click(*at);
+        return at.has_value();
     }
 
     // How a touch reaches the game.

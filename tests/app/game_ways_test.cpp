@@ -20,8 +20,8 @@ struct GameWays : testing::Test {
         program.finger.Press("play");
         program.Until([this] { return hands == 1; });
     }
-    bool Reaches(const char* scene) {
-        return program.Until([&] { return program.stage.SceneName() == scene; });
+    bool Reaches(SceneName scene) {
+        return program.Until([&] { return program.stage.CurrentScene() == scene; });
     }
 
     TestFolder folder;
@@ -53,8 +53,8 @@ TEST_F(GameWays, RetryStartsTheHandAnewWhateverIsOpen) {
 }
 
 TEST_F(GameWays, AFeatureLeavesFromWithinTheHandAndNothingIsKept) {
-    game->Events().handEnds.Subscribe(*game, [this](const table::HandResult&) { game->Leave("Setting"); });
-    ASSERT_TRUE(Reaches("Setting"));
+    game->Events().handEnds.Subscribe(*game, [this](const table::HandResult&) { game->Leave(SceneName::Setting); });
+    ASSERT_TRUE(Reaches(SceneName::Setting));
     EXPECT_EQ(program.store.saveData.restartHalfwayData.Get(), "");
     EXPECT_TRUE(match.reproduction.startYamaHaiOriginalIDList.empty());
 }
@@ -65,14 +65,14 @@ TEST_F(GameWays, TheHomeButtonAsksUnlessAFeatureKnowsBetter) {
     program.Run(0.5);
     ASSERT_TRUE(program.finger.Press("対局を続ける"));
     program.Run(0.5);
-    EXPECT_EQ(program.stage.SceneName(), "Game");
+    EXPECT_EQ(program.stage.CurrentScene(), SceneName::Game);
 
     game->Events().homeWay.Subscribe(*game, [this](table::HomeWay& way) {
         way.text.clear();
-        way.go = [this] { game->Leave("Setting"); };
+        way.go = [this] { game->Leave(SceneName::Setting); };
     });
     program.finger.Press("leave");
-    EXPECT_TRUE(Reaches("Setting"));
+    EXPECT_TRUE(Reaches(SceneName::Setting));
 }
 
 TEST_F(GameWays, ListenersHearOnceThatTheSettlementStands) {
@@ -95,11 +95,11 @@ TEST_F(GameWays, ListenersHearOnceThatTheSettlementStands) {
 TEST(GameScene, WithoutAMatchLeadsToTheTitle) {
     const TestFolder folder;
     Program program(folder);
-    program.stage.Load("Game");
+    program.stage.Load(SceneName::Game);
     program.Run(0.1);
     EXPECT_EQ(program.Hand(), nullptr);
     program.Run(1);
-    EXPECT_EQ(program.stage.SceneName(), "Title");
+    EXPECT_EQ(program.stage.CurrentScene(), SceneName::Title);
 }
 
 }  // namespace

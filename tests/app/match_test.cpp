@@ -60,8 +60,8 @@ protected:
         }
         return false;
     }
-    bool Reaches(const char* scene) {
-        return Run([&] { return stage.SceneName() == scene; });
+    bool Reaches(SceneName scene) {
+        return Run([&] { return stage.CurrentScene() == scene; });
     }
     static void Choose(data::Store& store) {
         using enum rules::SettingType;
@@ -82,9 +82,9 @@ TEST_P(WholeMatch, EndsLikeTheSameMatchWithoutAWindow) {
     if (display && !window) GTEST_SKIP() << "Xvfb is not installed";
     AddScenes(stage);
     Choose(stage.Shared<ui::MainManager>().Store());
-    ASSERT_TRUE(Reaches("Title"));
+    ASSERT_TRUE(Reaches(SceneName::Title));
     ASSERT_TRUE(finger.Press("play"));
-    ASSERT_TRUE(Reaches("Game"));
+    ASSERT_TRUE(Reaches(SceneName::Game));
     auto& current = stage.Shared<table::CurrentMatch>();
     const auto over = [this] {
         engine::Object* ways = stage.Scene().Find("ways");
@@ -94,7 +94,7 @@ TEST_P(WholeMatch, EndsLikeTheSameMatchWithoutAWindow) {
     const std::vector<int> points = current.state.playerPoint;
     const int hands = current.state.kyokuBattleCount;
     ASSERT_TRUE(finger.Press("toTitle"));
-    ASSERT_TRUE(Reaches("Title"));
+    ASSERT_TRUE(Reaches(SceneName::Title));
 
     table::TestTable alone(0, nullptr, [](table::MahjongManager& hand, int index, bool user) {
         return user ? table::Eager(hand, index, user) : cpu::MakeAIPlayer(hand, index, user);
@@ -138,7 +138,8 @@ private:
     void ReadResult() {
         Object& dialog = Scene().Need("resultDialog");
         int taken = dialog.Need<table::BrushNumber>("winPlayerPointText").value;
-        for (const auto& line : dialog.Need("hanInfo").Children()) {
+        for (engine::Row* line : dialog.Need("hanInfo").All<engine::Row>()) {
+            if (line->name != "line") continue;
             if (line->Need<engine::Text>("point").text[0] != '+') continue;
             const int extra = Number(*line, "point");
             taken += extra;
@@ -166,8 +167,8 @@ private:
     }
     void ReadSettlement() {
         int points = program.current.state.kyotakuPoint, scores = 0;
-        for (const auto& row : Scene().Need("rows").Children())
-            points += Number(*row, "point"), scores += Number(*row, "seisanPoint");
+        for (engine::Row* row : Scene().Need("settlement").All<engine::Row>())
+            if (row->Find("point")) points += Number(*row, "point"), scores += Number(*row, "seisanPoint");
         EXPECT_EQ(points, StartPoints * int(before.size()));
         EXPECT_EQ(scores, 0);
         before.clear();
@@ -231,7 +232,7 @@ TEST(GameScene, SurvivesRoughHandlingAndKeepsTheMatch) {
             }
             // Back at the table, wherever a touch has led.
             if (dice.Range(0, 60) == 0) finger.Press("back");
-            if (stage.SceneName() == "Title" && !finger.Press("対局する")) finger.Press("play");
+            if (stage.CurrentScene() == SceneName::Title && !finger.Press("対局する")) finger.Press("play");
             stage.Step();
             table::GameTable* view = stage.Scene().Get<table::GameTable>();
             if (!view || !view->Hand() || !view->IsDealt()) continue;

@@ -59,7 +59,7 @@ struct Program {
     // Nothing covers it any more.
     bool AwaitTitle() {
         return Await([this] {
-            return stage.SceneName() == "Title" && !stage.Shared<engine::SceneChange>().IsRunning() &&
+            return stage.CurrentScene() == SceneName::Title && !stage.Shared<engine::SceneChange>().IsRunning() &&
                    !Shows("titleLoading");
         });
     }
@@ -75,6 +75,15 @@ struct Program {
     void Run(double seconds) {
         for (double t = 0; t < seconds; t += 1 / 60.0) stage.Step();
     }
+    // Waits until a button of that name or with these words can be touched, and touches it.
+    void Tap(std::string_view word) {
+        for (int frame = 0; !finger.Press(word); frame++) {
+            if (frame == 60 * 20) throw std::runtime_error("Nothing to touch: " + std::string(word));
+            Run(1 / 60.0);
+        }
+        Run(0.3);
+    }
+    bool Says(std::string_view words) { return sight::Says(stage, words); }
     table::MahjongManager* Hand() {
         const auto* view = stage.Scene().Get<table::GameTable>();
         return view ? view->Hand() : nullptr;

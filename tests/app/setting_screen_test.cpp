@@ -4,7 +4,6 @@
 
 #include "app/program.h"
 #include "data/settings.h"
-#include "ui/buttons.h"
 #include "ui/setting_page.h"
 #include "ui/sound_manager.h"
 
@@ -21,7 +20,7 @@ protected:
         program.reset();
         program.emplace(folder, GetParam());
         program->finger.Press("settings");
-        program->Until([this] { return program->stage.SceneName() == "Setting"; });
+        program->Until([this] { return program->stage.CurrentScene() == SceneName::Setting; });
         Run(0.3);
     }
     Stage& TheStage() { return program->stage; }
@@ -38,7 +37,7 @@ protected:
         for (std::size_t i = 0; i < pages.size(); i++)
             if (auto* row = pages[i]->Find<ui::SettingRow>(name)) {
                 Touch(*Scene().Need("tabs").Children()[i]);
-                pages[i]->ScrollTo({0, row->CurrentSpot().y - 60});
+                pages[i]->Reveal(*row);
                 Run(0.1);
                 return *row;
             }
@@ -48,7 +47,8 @@ protected:
     int Choose(ui::SettingRow& row, int index) {
         Object* values = row.Find("choices");
         if (!values) Touch(row);
-        if (!values && !(values = Scene().Find("list"))) return 1;  // a switch
+        if (!values && !Scene().Find("dialog")) return 1;  // a switch
+        if (!values) values = Scene().Need("dialog").All<ScrollView>().back();
         if (auto* list = values->Get<ScrollView>()) list->ScrollTo({0, float(index) * 50 - 50});
         Run(0.1);
         const auto entries = values->All<Toggle>();
@@ -123,12 +123,12 @@ TEST_P(SettingScreen, TableMusicCanBeHeardAndStopped) {
     Touch(Show("bgm"));
     EXPECT_TRUE(sound.MuteBgm());
     ui::SettingRow& row = Show("gameBGM");
-    Touch(row.Need("preview"));
+    Touch(row.Need("play"));
     EXPECT_FALSE(sound.MuteBgm());
     EXPECT_EQ(sound.Music().Clip(), "bgm");
     Choose(row, 1);
     EXPECT_EQ(sound.Music().Clip(), "bgm2");
-    Touch(row.Need("preview"));
+    Touch(row.Need("play"));
     EXPECT_EQ(sound.Music().Clip(), "title2");
     EXPECT_EQ(Store().saveData.gameBGM, 1);
 }
@@ -141,7 +141,7 @@ TEST_P(SettingScreen, EverythingGoesBackToItsDefault) {
     Touch(Show("se"));
     Touch(Show("ドラ"));
     Show("frameRate");
-    Touch(Scene().Need("initialize"));
+    Touch(Scene().Need("初期設定に戻す"));
     Touch(Scene().Need("戻す"));
     Run(3);
     EXPECT_EQ(Store().settings.GetInheritanceString(), defaults);

@@ -137,7 +137,7 @@ TEST(Title, EndsWhateverWasPlayed) {
     const TestFolder folder;
     Program program(folder);
     program.current.state.reproductionManageType = table::ReproductionManageType::Play;
-    program.stage.Load("Title");
+    program.stage.Load(SceneName::Title);
     program.stage.Step();
     EXPECT_EQ(program.current.state.reproductionManageType, table::ReproductionManageType::None);
 }
@@ -155,9 +155,9 @@ TEST(BackKey, LeadsBackStepByStep) {
     program.Run(0.3);
     back();
     EXPECT_FALSE(program.Shows("dialog"));
-    EXPECT_EQ(program.stage.SceneName(), "Setting");
+    EXPECT_EQ(program.stage.CurrentScene(), SceneName::Setting);
     back();
-    EXPECT_EQ(program.stage.SceneName(), "Title");
+    EXPECT_EQ(program.stage.CurrentScene(), SceneName::Title);
     back();
     EXPECT_TRUE(program.Shows("終了する"));
     back();

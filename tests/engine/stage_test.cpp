@@ -12,6 +12,8 @@
 namespace engine {
 namespace {
 
+enum class Scenes { Title, Game, Next, Broken, Nowhere };
+
 // Writes down every call that it gets, after the name of its object.
 class Diary final : public Component {
 public:
@@ -295,7 +297,7 @@ TEST_F(StageTest, TextGoesToTheFocus) {
 
 TEST_F(StageTest, ScenesReplaceEachOther) {
     int built = 0;
-    stage.AddScene("Game", [&](Object& scene) {
+    stage.AddScene(Scenes::Game, [&](Object& scene) {
         built++;
         Object& first = scene.Add("first");
         Keep(first).also = [&](const std::string& what) {
@@ -303,19 +305,19 @@ TEST_F(StageTest, ScenesReplaceEachOther) {
         };
         scene.Add("last");
     });
-    stage.AddScene("Broken", [](Object&) { throw std::runtime_error("no"); });
+    stage.AddScene(Scenes::Broken, [](Object&) { throw std::runtime_error("no"); });
     Object& kept = stage.Scene().Add("kept");
     kept.SetParent(stage.Lasting());
     int late = 0;
 
-    stage.Load("Game");
+    stage.Load(Scenes::Game);
     EXPECT_EQ(built, 0);
     stage.Step();
-    EXPECT_EQ(stage.SceneName(), "Game");
+    EXPECT_EQ(stage.CurrentScene(), Scenes::Game);
     EXPECT_EQ(Told(), "first.created first.shown ");
     stage.Scene().Start(After(0.01, [&] { late++; }));
     const Weak<Object> old = stage.Scene();
-    stage.Load("Game");  // the running scene once more
+    stage.Load(Scenes::Game);  // the running scene once more
     stage.Step(0);
     EXPECT_EQ(built, 2);
     EXPECT_EQ(Told(), "first.start first.frame first.late first.hidden first.destroyed first.created first.shown ");
@@ -324,23 +326,23 @@ TEST_F(StageTest, ScenesReplaceEachOther) {
     EXPECT_EQ(late, 0);
 
     SetLogSink([](Level, std::string_view) {});
-    stage.Load("Nowhere");
+    stage.Load(Scenes::Nowhere);
     stage.Step();
-    EXPECT_EQ(stage.SceneName(), "Game");
-    stage.Load("Broken");
+    EXPECT_EQ(stage.CurrentScene(), Scenes::Game);
+    stage.Load(Scenes::Broken);
     stage.Step();
-    EXPECT_EQ(stage.SceneName(), "Broken");
+    EXPECT_EQ(stage.CurrentScene(), Scenes::Broken);
     SetLogSink({});
     EXPECT_EQ(stage.Lasting().Find("kept"), &kept);
     EXPECT_TRUE(kept.IsActive());
-    stage.Load("Game");
+    stage.Load(Scenes::Game);
     stage.Step();
     EXPECT_TRUE(stage.Scene().Find("last"));
 }
 
 // Whatever a routine or a component does at its end, the scene that goes and the next one stand it.
 TEST_F(StageTest, TheEndOfASceneMayStillAddToIt) {
-    stage.AddScene("next", [](Object& scene) { scene.Add("new"); });
+    stage.AddScene(Scenes::Next, [](Object& scene) { scene.Add("new"); });
     Object& scene = stage.Scene();
     Object& owner = scene.Add("owner");
     Keep(owner).also = [this](const std::string& what) {
@@ -353,15 +355,15 @@ TEST_F(StageTest, TheEndOfASceneMayStillAddToIt) {
         });
         co_await Seconds(1);
     }(scene));
-    stage.Load("next");
+    stage.Load(Scenes::Next);
     stage.Step();
-    EXPECT_EQ(stage.SceneName(), "next");
+    EXPECT_EQ(stage.CurrentScene(), Scenes::Next);
     EXPECT_EQ(stage.Scene().Children().size(), 1u);
     EXPECT_TRUE(stage.Scene().Find("new"));
 }
 
 TEST_F(StageTest, ScenesChangeUnderACover) {
-    for (const char* name : {"Title", "Game"}) stage.AddScene(name, [](Object&) {});
+    for (const Scenes name : {Scenes::Title, Scenes::Game}) stage.AddScene(name, [](Object&) {});
     auto& change = stage.Shared<SceneChange>();
     const auto cover = [&] {
         const auto& above = stage.Lasting().Children();
@@ -369,30 +371,30 @@ TEST_F(StageTest, ScenesChangeUnderACover) {
         return above.empty() ? -1 : std::round(above[0]->alpha * 100);
     };
 
-    change.FadeIn("Title");
+    change.FadeIn(Scenes::Title);
     EXPECT_EQ(cover(), 100);
     stage.Step(0.25);
-    EXPECT_EQ(stage.SceneName(), "Title");
+    EXPECT_EQ(stage.CurrentScene(), Scenes::Title);
     EXPECT_EQ(cover(), 75);
-    change.FadeInOut("Game");  // refused
+    change.FadeInOut(Scenes::Game);  // refused
     stage.Step(0.25);
-    change.FadeIn("Game");  // takes over
+    change.FadeIn(Scenes::Game);  // takes over
     EXPECT_EQ(cover(), 100);
     for (int frame = 0; frame < 30; frame++) {
         EXPECT_TRUE(change.IsRunning());
         stage.Step(1 / 30.0 + 1e-6);
     }
-    EXPECT_EQ(stage.SceneName(), "Game");
+    EXPECT_EQ(stage.CurrentScene(), Scenes::Game);
     EXPECT_FALSE(change.IsRunning());
     EXPECT_EQ(cover(), -1);
 
     stage.clock.scale = 0;  // a pause of the game does not stop it
-    change.FadeInOut("Title");
+    change.FadeInOut(Scenes::Title);
     stage.Step(0.5);
     EXPECT_EQ(cover(), 50);
-    EXPECT_EQ(stage.SceneName(), "Game");
+    EXPECT_EQ(stage.CurrentScene(), Scenes::Game);
     stage.Step(2);
-    EXPECT_EQ(stage.SceneName(), "Title");
+    EXPECT_EQ(stage.CurrentScene(), Scenes::Title);
     stage.Step(0);
     stage.Step(1);  // the new scene's first frame took long
     EXPECT_EQ(cover(), 100);

@@ -45,15 +45,13 @@ TEST(Text, TakesTheRoomThatItsLinesNeed) {
     EXPECT_NEAR(two.x, 40, 1);
     EXPECT_NEAR(two.y, 2 * one.y, 0.5f);
     EXPECT_EQ(MeasureText("麻雀麻雀", style, 50), two);
-    EXPECT_NEAR(MeasureText("<size=40>麻</size>", style).x, 40, 1);
-    TextStyle plain = style;
-    plain.plain = true;
-    EXPECT_GT(MeasureText("<size=40>麻</size>", plain).x, 100);
+    EXPECT_NEAR(MeasureText("<size=40>麻</size>", style.MarkedUp()).x, 40, 1);
+    EXPECT_GT(MeasureText("<size=40>麻</size>", style).x, 100);  // mark-up counts only where it is asked for
 }
 
 TEST(Text, FromOutsideCanHoldAnything) {
     for (const char* bytes : {"\xff\xfe broken", "\xe9\xba", "a\x01\x02", "\xed\xa0\x80", "<b>\xff</b>"}) {
-        const TypeSet type = SetType(bytes, {.plain = true}, 2, 100, {100, 50});
+        const TypeSet type = SetType(bytes, {}, 2, 100, {100, 50});
         EXPECT_GT(type.picture->w, 1);
         EXPECT_GT(SetType(bytes, {}, 2, 100, {100, 50}).picture->w, 1);
     }
@@ -67,7 +65,7 @@ TEST(Text, ShrinksIntoItsRoom) {
     // A name stays readable instead, and ends early.
     for (const bool wrap : {false, true}) {
         const TypeSet name =
-            SetType("とても長い名前の人", {.wrap = wrap, .shrink = true, .plain = true}, 1, wrap ? 60 : 0, {60, 20});
+            SetType("とても長い名前の人", {.wrap = wrap, .shrink = true, .cut = true}, 1, wrap ? 60 : 0, {60, 20});
         EXPECT_LE(name.block.x, 60.5f);
         EXPECT_GT(name.block.x, 40);
         EXPECT_GT(name.block.y, 0.75f * MeasureText("名", {}).y);

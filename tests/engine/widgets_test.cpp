@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation.h"
-#include "engine/layout.h"
 #include "engine/stage.h"
 
 using namespace engine;
@@ -58,7 +57,7 @@ TEST_F(Widgets, OneToggleOfAGroupIsOn) {
     Toggle* toggles[3];
     for (int i = 0; i < 3; i++)
         toggles[i] = &scene.Add<Toggle>("t", At(100 + 60.f * float(i), 100, 50, 50), ButtonStyle{}, ButtonStyle{});
-    toggles[0]->Add<Object>("mark");
+    toggles[0]->Add<Object>("mark").Attach<ToggleMark>();
     toggles[0]->on = true;
     stage.Step();
     EXPECT_EQ(group.Chosen(), toggles[0]);
@@ -136,9 +135,9 @@ TEST_F(Widgets, InputFieldTakesWhatIsTypedAndComposed) {
 
 TEST_F(Widgets, ScrollViewMovesWithinItsContent) {
     ScrollView& view = scene.Add<ScrollView>("v", At(200, 200, 100, 100));
-    view.Content().place = Both({.width = 100, .height = 500, .anchor = {0, 0}, .pivot = {0, 0}});
+    view.Content().SetSizing(Fixed(100, 500));
     Button& inside = view.Content().Add<Button>(
-        "b", Both({.x = 50, .y = 25, .width = 80, .height = 40, .anchor = {0, 0}}), ButtonStyle{});
+        Floating(), "b", Both({.x = 50, .y = 25, .width = 80, .height = 40, .anchor = {0, 0}}), ButtonStyle{});
     int clicks = 0;
     inside.clicked.Subscribe(scene, [&] { clicks++; });
     EXPECT_EQ(view.Normalised().y, 1);
@@ -172,41 +171,15 @@ TEST_F(Widgets, ScrollViewMovesWithinItsContent) {
 
 TEST_F(Widgets, DragAcrossIsLeftToTheOuterView) {
     ScrollView& outer = scene.Add<ScrollView>("outer", At(200, 200, 100, 100), true, false);
-    outer.Content().place = Both({.width = 300, .height = 100, .anchor = {0, 0}, .pivot = {0, 0}});
+    outer.Content().SetSizing(Fixed(300, 100));
     ScrollView& inner = outer.Content().Add<ScrollView>(
-        "inner", Both({.width = 300, .height = 100, .anchor = {0, 0}, .pivot = {0, 0}}));
-    inner.Content().place = Both({.width = 300, .height = 300, .anchor = {0, 0}, .pivot = {0, 0}});
+        Floating(), "inner", Both({.width = 300, .height = 100, .anchor = {0, 0}, .pivot = {0, 0}}));
+    inner.Content().SetSizing(Fixed(300, 300));
     Drag({240, 200}, {200, 205});
     EXPECT_GT(outer.Position().x, 20);
     EXPECT_EQ(inner.Position().y, 0);
     Drag({200, 240}, {205, 200});
     EXPECT_GT(inner.Position().y, 20);
-}
-
-TEST_F(Widgets, LayoutsPlaceWhatIsSwitchedOn) {
-    Object& row = scene.Add<Object>("row", At(400, 225, 200, 50));
-    std::vector<Object*> items;
-    for (int i = 0; i < 4; i++) items.push_back(&row.Add<Object>("i", Both({.width = 20, .height = 10})));
-    items[1]->SetActive(false);
-    items[3]->place = Both({.width = 40, .height = 30, .pivot = {0, 0}});
-    Row& layout = row.Attach<Row>(5);
-    stage.Step();
-    EXPECT_EQ(items[0]->CanvasPosition(), (Point{365, 225}));  // 20 + 5 + 20 + 5 + 40, centred
-    EXPECT_EQ(items[2]->CanvasPosition(), (Point{390, 225}));
-    EXPECT_EQ(items[3]->CanvasPosition(), (Point{405, 210}));
-    layout.fit = true;
-    layout.padding = {10, 1, 20, 2};
-    stage.Step();
-    EXPECT_EQ(row.Size(), (Point{120, 33}));
-
-    Object& grid = scene.Add<Object>("grid", At(400, 225, 70, 100));
-    for (int i = 0; i < 5; i++) items[0] = &grid.Add<Object>("cell", Place{});
-    Grid& cells = grid.Attach<Grid>(Point{20, 10}, Point{5, 5});
-    stage.Step();
-    EXPECT_EQ(items[0]->CanvasPosition(), (Point{365 + 25 + 10, 175 + 15 + 5}));  // three fit into a row
-    cells.rows = 2;
-    stage.Step();
-    EXPECT_EQ(items[0]->CanvasPosition(), (Point{365 + 50 + 10, 175 + 5}));
 }
 
 TEST_F(Widgets, AnimationsAlwaysEnd) {
@@ -241,7 +214,7 @@ TEST_F(Widgets, AnimationsAlwaysEnd) {
 // A copied widget looks and works like its template but is deaf to those who listen to that.
 TEST_F(Widgets, CopiesAreWidgetsOfTheirOwn) {
     Toggle& one = scene.Add<Toggle>("t", At(100, 100, 50, 50), ButtonStyle{}, ButtonStyle{}, "題");
-    one.Add<Text>("mark", Place{}, "✓", TextStyle{});
+    one.Add<Text>("mark", Place{}, "✓", TextStyle{}).Attach<ToggleMark>();
     int clicks = 0;
     one.clicked.Subscribe(scene, [&] { clicks++; });
     stage.Step();

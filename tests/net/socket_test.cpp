@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "data/scene_name.h"
 #include "net/configuration.h"
 #include "net/http_transport.h"
 #include "net/post.h"
@@ -98,8 +99,8 @@ TEST_F(OverASocket, ARequestOutlivesItsSceneButOnlyWhoLivesHearsTheReply) {
     peer.Serve(form, Http(200, good));
     Connect("http://127.0.0.1");
     Call(stage.Scene().Add());
-    stage.AddScene("Next", [](engine::Object&) {});
-    stage.Load("Next");
+    stage.AddScene(data::SceneName::Title, [](engine::Object&) {});
+    stage.Load(data::SceneName::Title);
     stage.Finish();
     Wait();
     EXPECT_TRUE(reports.empty());
@@ -110,7 +111,7 @@ TEST_F(OverASocket, ARequestOutlivesItsSceneButOnlyWhoLivesHearsTheReply) {
 
     peer.Serve(form, Http(200, good));
     Call(stage.Lasting());
-    stage.Load("Next");
+    stage.Load(data::SceneName::Title);
     stage.Finish();
     Wait();
     EXPECT_EQ(reports, std::vector{7});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -15,6 +16,7 @@ public:
         if (pipe(ends) != 0) return;
         process = fork();
         if (process == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGTERM);  // a test that crashes must not leave it behind
             if (!freopen("/dev/null", "w", stderr)) _exit(1);
             const std::string number = std::to_string(ends[1]);
             execlp("Xvfb", "Xvfb", "-displayfd", number.c_str(), "-screen", "0", "1000x1000x24", nullptr);

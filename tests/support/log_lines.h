@@ -10,9 +10,9 @@
 class LogLines {
 public:
     LogLines() {
-        engine::SetLogSink([this](engine::Level, std::string_view line) { text.append(line) += '\n'; });
+        before = engine::SetLogSink([this](engine::Level, std::string_view line) { text.append(line) += '\n'; });
     }
-    ~LogLines() { engine::SetLogSink({}); }
+    ~LogLines() { engine::SetLogSink(before); }
     LogLines(const LogLines&) = delete;
 
     bool Holds(std::string_view words) const { return text.find(words) != text.npos; }
@@ -20,4 +20,5 @@ public:
 
 private:
     std::string text;
+    engine::LogSink before;
 };

@@ -1,14 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "data/scene_name.h"
 #include "engine/animation.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
 #include "ui/buttons.h"
+#include "ui/dropdown.h"
 #include "ui/effects.h"
 #include "ui/lists.h"
 #include "ui/main_manager.h"
 #include "ui/orientation.h"
 #include "ui/pages.h"
+#include "ui/setting_row.h"
 #include "ui/text_filters.h"
 
 namespace {
@@ -88,7 +91,8 @@ TEST_F(Parts, APoolUsesHiddenCopiesAgain) {
 }
 
 TEST_F(Parts, PagesSnapAfterATenthOfTheirWidth) {
-    auto& pages = scene.Add<ui::SnapScrollRect>("pages", Both({.width = 400, .height = 300}), 3);
+    auto& pages = scene.Add<ui::SnapScrollRect>(3);
+    pages.place = Both({.width = 400, .height = 300});
     stage.Step();
     const auto after = [&](float way) {
         Drag({400, 200}, {400 + way, 200});
@@ -104,7 +108,8 @@ TEST_F(Parts, PagesSnapAfterATenthOfTheirWidth) {
     pages.ScrollToPage(9);
     EXPECT_EQ(pages.Index(), 2);
 
-    auto& single = scene.Add<ui::SnapScrollRect>("single", Both({.width = 400, .height = 300}), 1);
+    auto& single = scene.Add<ui::SnapScrollRect>(1);
+    stage.Step();
     Drag({400, 200}, {100, 200});
     Run(2);
     EXPECT_EQ(single.Index(), 0);
@@ -112,12 +117,12 @@ TEST_F(Parts, PagesSnapAfterATenthOfTheirWidth) {
 }
 
 TEST_F(Parts, AHelpOpensEachPageWhereItWasLeft) {
-    auto& tabs = scene.Add<ui::PagedTabs>("help", Place{}, std::vector<std::string>{"a", "b"}, 5);
+    auto& tabs = scene.Add<ui::PagedTabs>(std::vector<std::string>{"a", "b"}, 5);
     for (int tab = 0; tab < 2; tab++)
         for (int i = 0; i < 5; i++) tabs.Tab(tab).Page(i).Add<Object>("", Both({.width = 100, .height = 2000}));
     stage.Step();
     const auto label = [&] { return tabs.Tab(0).Need<Text>("pageText").text; };
-    auto& view = tabs.Tab(0).Need<ScrollView>("view");
+    auto& view = tabs.Tab(0).Need<ScrollView>("list");
     view.ScrollToNormalised({0, 0.5f});
     stage.Step();
     tabs.Tab(0).ChangePage(-1);
@@ -131,16 +136,16 @@ TEST_F(Parts, AHelpOpensEachPageWhereItWasLeft) {
     tabs.Open(1);
     stage.Step();
     EXPECT_FALSE(tabs.Tab(0).IsActive());
-    EXPECT_NEAR(tabs.Tab(1).Need<ScrollView>("view").Normalised().y, 0.5f, 0.01f);
+    EXPECT_NEAR(tabs.Tab(1).Need<ScrollView>("list").Normalised().y, 0.5f, 0.01f);
     stage.SetWindowSize(450, 800);
     stage.Step();
-    EXPECT_NEAR(tabs.Tab(1).Need<ScrollView>("view").Normalised().y, 0.5f, 0.01f);
+    EXPECT_NEAR(tabs.Tab(1).Need<ScrollView>("list").Normalised().y, 0.5f, 0.01f);
 }
 
 TEST_F(Parts, AListKeepsItsPlaceWhenTheScreenTurns) {
     stage.SetWindowSize(450, 800);
     auto& view = scene.Add<ScrollView>("list", Both({.width = 400, .height = 400}));
-    view.Content().place = Both({.width = 2000, .height = 3000, .anchor = {0, 0}, .pivot = {0, 0}});
+    view.Content().Add(Fixed(2000, 3000));
     auto& keeper = view.Attach<ui::DeviceOrientationScroll>();
     stage.Step();
     view.ScrollToNormalised({0, 0.7f});
@@ -235,12 +240,12 @@ TEST_F(Parts, ComposedJapaneseReachesTheFieldAndEmojiDoNot) {
 }
 
 TEST_F(Parts, ATouchAnywhereOnARowTurnsItsSwitch) {
-    auto& row = scene.Add<ui::SettingRow>("se", "効果音", Both({.width = 300, .height = 50}));
+    auto& row = scene.Add<Column>().Add<ui::SettingRow>("効果音");
     auto& toggle = row.AddSwitch(false);
     stage.Step();
     Touch(toggle);
     EXPECT_TRUE(toggle.on);
-    Touch(row.Need("label"));
+    Touch(*row.All<Text>()[0]);
     EXPECT_FALSE(toggle.on);
     row.SetChangeable(false);
     Touch(row);
@@ -250,11 +255,12 @@ TEST_F(Parts, ATouchAnywhereOnARowTurnsItsSwitch) {
 TEST_F(Parts, ValuesAreChosenFromALongList) {
     std::vector<std::string> entries;
     for (int i = 0; i < 37; i++) entries.push_back("value " + std::to_string(i));
-    auto& dropdown = scene.Add<ui::Dropdown>("kind", Both({.y = -150, .width = 200, .height = 40}), entries, 30);
+    auto& dropdown = scene.Add<Column>().Add<ui::Dropdown>(Width(200), entries, 30);
+    stage.Step();
     const auto choose = [&](const std::string& wanted) {
         Run(0.3);
         for (Text* text : scene.All<Text>())
-            if (text->text == wanted && text->Parent()->name == "entry") return Touch(*text->Parent());
+            if (text->text == wanted && text->Parent()->Parent()->name == "entry") return Touch(*text);
         FAIL() << wanted;
     };
     Touch(dropdown);
@@ -307,8 +313,8 @@ TEST_F(Parts, TheLayoutFollowsTheSettingAndHoldsWhileTheGameIsCovered) {
     help.Destroy();
     EXPECT_EQ(banner, std::pair(false, true));
 
-    stage.AddScene("Game", [](Object&) {});
-    stage.Load("Game");
+    stage.AddScene(data::SceneName::Game, [](Object&) {});
+    stage.Load(data::SceneName::Game);
     stage.Step();
     EXPECT_EQ(banner, std::pair(false, false));
     stage.Scene().Add<Object>("result").Attach<ui::BannerNeighbour>(ui::BannerNeighbour::LeavesRoom);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/scene_name.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
 #include "ui/dialog.h"
@@ -37,8 +38,8 @@ TEST(NoticeDialog, GoesWithItsScene) {
     Stage stage;
     auto& notices = stage.Shared<ui::NoticeDialog>();
     notices.SetUp("a");
-    stage.AddScene("Next", [](Object&) {});
-    stage.Load("Next");
+    stage.AddScene(data::SceneName::Title, [](Object&) {});
+    stage.Load(data::SceneName::Title);
     stage.Step();
     EXPECT_TRUE(TextsUnder(stage.Lasting()).empty());
     notices.SetUp("a", false);

@@ -18,6 +18,7 @@
 namespace table {
 
 using namespace engine;
+using data::SceneName;
 namespace theme = ui::theme;
 
 GameEvents& Game::Events() const { return table.events; }
@@ -42,7 +43,7 @@ void Game::OnStart() {
     if (Match().IsSetUp())
         Play();
     else
-        Leave("Title");
+        Leave(SceneName::Title);
 }
 
 void Game::Play() {
@@ -51,10 +52,10 @@ void Game::Play() {
         return current->computer(hand, index, false);
     };
     runner.emplace(current->state, current->Services(), table, seat);
-    runner->Start([this] { Leave("Title"); });
+    runner->Start([this] { Leave(SceneName::Title); });
 }
 
-void Game::Leave(std::string_view scene, SetUp setUp) {
+void Game::Leave(SceneName scene, SetUp setUp) {
     if (std::exchange(next, Next::Leave) == Next::Leave) return;
     whenGone = std::move(setUp);
     if (runner) runner->Leave();
@@ -94,7 +95,7 @@ void Game::EndHand() {
 }
 
 void Game::IniRetry() {
-    Leave("Game", [&match = Match(), &store = current->Services().store, &dice = GetStage().random] {
+    Leave(SceneName::Game, [&match = Match(), &store = current->Services().store, &dice = GetStage().random] {
         match.onlineMatchingWaitMode ? match.InitializeOnlineMatchingWait(store, dice) : match.Initialize(store, dice);
     });
 }
@@ -104,13 +105,13 @@ void Game::Home() {
                 .text = "やめると、この対局は再開できません。",
                 .stay = "対局を続ける",
                 .leave = "対局をやめる",
-                .go = [this] { Leave(Match().getsureiKaiMode ? "GetsureiKai" : "Title"); }};
+                .go = [this] { Leave(Match().getsureiKaiMode ? SceneName::GetsureiKai : SceneName::Title); }};
     if (Match().TVMode()) way.text.clear();  // nothing is lost
     Events().homeWay.Send(way);
     if (way.text.empty()) return way.go();
-    auto& dialog = GetObject().Add<ui::Dialog>(way.title, Point{340, 60});
-    dialog.Content().Add<Text>("text", Place{}, way.text, theme::body);
-    dialog.AddButton(way.stay, theme::button).Attach<ui::BackKey>();
+    auto& dialog = ui::OpenDialog(*this, way.title);
+    dialog.Content().Add<Text>(theme::body, way.text);
+    dialog.AddCloseButton(way.stay);
     dialog.AddButton(way.leave, theme::win, *this, way.go);
 }
 
@@ -133,10 +134,11 @@ Ways SettlementWays(GameTable& table) {
     const MatchState& match = table.Hand()->match;
     Ways ways;
     if (match.getsureiKaiMode) {
-        ways.push_back({"toGetsureiKai", "大会へ戻る", theme::primary, [game] { game()->Leave("GetsureiKai"); }});
+        ways.push_back(
+            {"toGetsureiKai", "大会へ戻る", theme::primary, [game] { game()->Leave(SceneName::GetsureiKai); }});
     } else if (!match.onlineMode) {
         if (!match.onlineMatchingWaitMode)
-            ways.push_back({"toTitle", "タイトルへ", theme::button, [game] { game()->Leave("Title"); }});
+            ways.push_back({"toTitle", "タイトルへ", theme::button, [game] { game()->Leave(SceneName::Title); }});
         ways.push_back({"again", "もう一度", theme::primary, [game] { game()->IniRetry(); }});
     }
     table.events.settlementWays.Send(ways);

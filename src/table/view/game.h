@@ -2,8 +2,8 @@
 
 #include <functional>
 #include <optional>
-#include <string_view>
 
+#include "data/scene_name.h"
 #include "engine/object.h"
 #include "table/flow/match_runner.h"
 #include "table/view/game_events.h"
@@ -30,7 +30,7 @@ public:
     // the match state: what is to be played next is set up in `setUp`, which runs once that hand has gone.
     using SetUp = std::function<void()>;
     // Ends the match: a local one cannot be resumed. The first call holds.
-    void Leave(std::string_view scene, SetUp setUp = {});
+    void Leave(data::SceneName scene, SetUp setUp = {});
     // The hand that the match state describes starts anew in this frame, on the same table. What lies in
     // GameTable::Dialogs goes with the old one.
     void Retry(SetUp setUp = {});

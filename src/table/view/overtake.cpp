@@ -3,12 +3,10 @@
 #include <algorithm>
 #include <functional>
 
-#include "engine/animation.h"
 #include "rules/hai_utility.h"
 #include "table/flow/settlement.h"
 #include "table/view/game_table.h"
-#include "table/view/point_change.h"
-#include "ui/theme.h"
+#include "ui/modal.h"
 
 namespace table {
 
@@ -85,22 +83,24 @@ void ShowGyakutenInfo(GameTable& table) {
     using namespace engine;
     namespace theme = ui::theme;
     if (!table.Hand() || !table.IsDealt()) return;
-    const ButtonStyle veil = theme::Flat(BoxStyle::Plain(theme::veil), BoxStyle::Plain(theme::veil), {});
-    auto& screen = table.Dialogs().Add<Button>("gyakutenInfo", Place{}, veil);
-    screen.Add<Text>("title", Place{{.y = -196, .width = 420, .height = 32}, {.y = -200, .width = 420, .height = 32}},
-                     Leads(*table.Hand()) ? "この局でトップを守る条件" : "この局でトップに立つ条件",
-                     theme::title.With(&TextStyle::size, theme::sizeHeading));
+    auto& dialog = table.Dialogs().Add<ui::Modal>("gyakutenInfo");
+    dialog.CloseOnTouch();
+    Column& all = dialog.Add<Column>(theme::gap, Align::Centre);
+    all.Add<Text>(theme::heading.In(theme::gold),
+                  Leads(*table.Hand()) ? "この局でトップを守る条件" : "この局でトップに立つ条件");
+    // As they sit.
+    Row &across = all.Add<Row>(0, Align::Centre), &beside = all.Add<Row>(theme::gap, Align::Centre);
+    Row& near = all.Add<Row>(0, Align::Centre);
+    constexpr Sizing card = Fixed(200, 116);
+    Object &left = beside.Add(card), &right = beside.Add(card);
+    Object* const seats[] = {&near.Add(card), &right, &across.Add(card), &left};
     const std::array<std::string, 4> texts = GyakutenInfo(*table.Hand());
     for (const PlayerBase* player : table.Hand()->AllPlayer()) {
-        Panel& card = screen.Add<Panel>("card", SeatCardPlace(player->position, 104),
-                                        player->IsUser() ? theme::dialog : theme::panel);
-        card.Add<Text>("name", Both(Spot::At({0.5f, 0}, 0, 8, -20, 20, {1, 0})), player->playerName,
-                       theme::small.Shrinking().Plain().With(&TextStyle::wrap, false));
-        card.Add<Text>("text", Both(Spot::At({0.5f, 1}, 0, -6, -12, 70, {1, 0})), texts[std::size_t(player->position)],
-                       theme::strong.Shrinking());
+        auto& words = seats[player->position]->Add<Column>(
+            theme::card.On(player->IsUser() ? theme::dialog : theme::panel), Align::Centre);
+        words.Add<Text>(theme::small.Cut(), player->playerName);
+        words.Add<Text>(theme::strong, texts[std::size_t(player->position)]);
     }
-    screen.clicked.Subscribe(screen, [&screen] { screen.Destroy(); });
-    screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
 }
 
 }  // namespace table

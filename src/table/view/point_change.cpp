@@ -43,7 +43,7 @@ void ShowPointChange(GameTable& table, const HandResult& result, std::function<v
         card.Add<Image>("rank", Both(Spot::At({0, 0}, 10, 10, 26, 26)), "words/rank_" + std::to_string(rank));
         constexpr TextStyle line{.size = theme::sizeBody, .wrap = false, .shrink = true};
         card.Add<Text>("name", Both(Spot::At({0, 0}, 42, 10, -52, 26, {1, 0})), player.playerName,
-                       line.In(theme::namePoints).Left().Plain());
+                       line.In(theme::namePoints).Left().Cut());
         const Colour colour = row.change > 0 ? theme::gain : row.change < 0 ? theme::loss : theme::ivory;
         const TextStyle number = line.In(colour).With(&TextStyle::bold, true);
         Text& points = card.Add<Text>("points", Both(Spot::At({0, 1}, 10, -10, 92, 32)), std::to_string(row.fromPoint),

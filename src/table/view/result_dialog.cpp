@@ -29,30 +29,14 @@ namespace theme = ui::theme;
 
 namespace {
 
-// A rectangle of the parent; its pivot is its middle, so that it can grow where it stands.
-Spot In(Rect r) {
-    return {.x = r.Centre().x, .y = r.Centre().y, .width = r.width, .height = r.height, .anchor = {0, 0}};
-}
-Place In(Rect portrait, Rect landscape) { return {In(portrait), In(landscape)}; }
+constexpr ByLayout<Sizing> scoreSize{Height(244), Width(272)};  // the wide one also lines up what is above and below it
+constexpr ByLayout<Sizing> limitSize{Fixed(300, 75), Fixed(240, 60)}, limitAloneSize{Fixed(360, 90), Fixed(272, 68)};
+constexpr Sizing lineSize = Grow().MostHeight(42);
+constexpr float lineGap = 3;
+constexpr StackStyle inLine{theme::gap, Padding::Sides(theme::roomy), theme::row};
 
-constexpr Point TallFrame{438, 788}, FlatFrame{788, 438};
-constexpr Rect TallList{14, 200, 410, 252}, FlatList{14, 136, 478, 238};
-
-TextStyle Line(float size, Colour colour, Align across = Align::Start) {
-    return {.size = size, .colour = colour, .bold = true, .across = across, .wrap = false, .shrink = true};
-}
-
-// Rows below each other, in one column or two.
-Place Cell(int index, int count, int columns) {
-    constexpr float Gap = 3, MostHeight = 42;
-    const auto spot = [&](Rect area) {
-        const int rows = (count + columns - 1) / columns;
-        const float width = (area.width - float(columns - 1) * 10) / float(columns);
-        const float height = std::min(MostHeight, (area.height + Gap) / float(rows) - Gap);
-        return In({float(index / rows) * (width + 10), float(index % rows) * (height + Gap), width, height});
-    };
-    return {spot(TallList), spot(FlatList)};
-}
+constexpr TextStyle Line(float size, Colour colour) { return theme::strong.Sized(size).In(colour).Left().OneLine(); }
+constexpr float TypeFor(std::size_t lines, float most) { return lines > 10 ? 12 : lines > 8 ? 14 : most; }
 
 void Appear(Film& film, Object& object, double at, Point from, double seconds = 0.16) {
     object.alpha = 0;
@@ -63,56 +47,57 @@ void Appear(Film& film, Object& object, double at, Point from, double seconds = 
 
 ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result, const HandResult::Win& win,
                            std::function<void()> next)
-    : Object("resultDialog", Place{}), film(&Attach<Film>()) {
-    touchable = true;
+    : Modal("resultDialog", theme::scroll), film(&Attach<Film>()) {
     Attach<ui::BannerNeighbour>(ui::BannerNeighbour::LeavesRoom);
     film->realTime = true;
-    film->Move(0, theme::quick, [this](float t) { alpha = t; });
-    Add<Panel>("ground", Place{}, theme::scroll);
     Add<Image>("storm",
                Place{{.y = 240, .width = 560, .height = 560}, {.x = 236, .y = 30, .width = 520, .height = 520}},
                "effects/storm", White.Faded(0.035f));
-    frame = &Add<Object>(
-        "frame", Place{{.width = TallFrame.x, .height = TallFrame.y}, {.width = FlatFrame.x, .height = FlatFrame.y}});
+    frame = &Add<Column>(StackStyle(theme::gap, Padding::Sides(20, theme::gap)));
     const PlayerBase& winner = *win.winner;
     const TensuInfo& info = *winner.bestTensuInfo;
     AddHeader(result, winner);
-    AddHand(hand, winner);
-    AddIndicators(hand, winner);
-    AddFu(info);
-    AddLines(ResultLines(info, win.tsumibouPlus, win.kyotakuPlus, hand.match.IsSanmaMode()));
-    AddScore(winner);
+    Flow& tiles = frame->Add<Flow>(theme::gap);
+    AddHand(tiles, hand, winner);
+    AddIndicators(tiles, hand, winner);
+    Flow& worth = frame->Add<Flow>(Grow(), theme::gap);
+    AddFu(worth, info);
+    AddLines(worth, ResultLines(info, win.tsumibouPlus, win.kyotakuPlus, hand.match.IsSanmaMode()));
+    AddScore(worth, winner);
     AddButtons(std::move(next));
 }
 
 void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner) {
-    frame->Add<Image>("icon", In({14, 12, 44, 44}, {14, 9, 38, 38}),
-                      ui::SpriteManager::GetUserIconSprite(winner.userIcon));
-    frame->Add<Text>("winPlayerName", In({66, 10, 214, 28}, {114, 12, 250, 32}), winner.playerName,
-                     Line(theme::sizeHeading, theme::nameResult).Plain());
-    frame->Add<Text>("winPlayerFanText", In({66, 36, 60, 22}, {62, 12, 48, 32}), GetName(winner.fan) + "家",
-                     Line(theme::sizeBody, winner.fan == rules::Fan::Ton ? theme::gold : theme::soft));
-    frame->Add<Text>("agariType", In({124, 36, 60, 22}, {376, 12, 60, 32}),
-                     winner.agariType == rules::AgariType::Ron ? "ロン" : "ツモ", Line(theme::sizeBody, theme::gold));
-    frame->Add<Text>("topText", In({284, 8, 140, 30}, {480, 10, 150, 36}), rules::GetKyokuName(result.ba, result.kyoku),
-                     theme::brush.Right());
-    const auto sticks = [&](const char* sprite, int count, float tall, float flat) {
-        frame->Add<Image>("stick", In({tall, 46, 28, 4.2f}, {flat, 26, 28, 4.2f}), sprite);
-        frame->Add<Text>("sticks", In({tall + 32, 38, 18, 20}, {flat + 32, 18, 18, 20}), std::to_string(count),
-                         Line(theme::sizeBody, theme::ivory));
-    };
-    sticks("marks/stick_1000", result.kyotakuPoint / 1000, 320, 664);
-    sticks("marks/stick_100", result.honba, 376, 722);
+    Row& header = frame->Add<Row>(ByLayout(Height(60), Height(40)), theme::gap);
+    header.Add<Image>(Square(40), ui::SpriteManager::GetUserIconSprite(winner.userIcon));
+    auto& who =
+        header.Add<Stack>(Grow(), ByLayout(true, false), 0, Align::Start, ByLayout(Align::Start, Align::Centre));
+    who.Add<Text>(Line(theme::sizeHeading, theme::nameResult).Cut(), winner.playerName).name = "winPlayerName";
+    Row& how = who.Add<Row>(theme::roomy);
+    how.Add(ByLayout(Floating(), Width(0)));
+    how.Add<Text>(Line(theme::sizeBody, winner.fan == rules::Fan::Ton ? theme::gold : theme::soft),
+                  GetName(winner.fan) + "家");
+    how.Add<Text>(Line(theme::sizeBody, theme::gold), winner.agariType == rules::AgariType::Ron ? "ロン" : "ツモ");
+
+    auto& round = header.Add<Stack>(ByLayout(true, false), 0, Align::Start, ByLayout(Align::End, Align::Centre));
+    round.Add<Text>(theme::brush, rules::GetKyokuName(result.ba, result.kyoku));
+    Row& sticks = round.Add<Row>(theme::tight);
+    for (const auto& [sprite, count] :
+         {std::pair("marks/stick_1000", result.kyotakuPoint / 1000), std::pair("marks/stick_100", result.honba)}) {
+        sticks.Add(Width(theme::gap));
+        sticks.Add<Image>(Fixed(28, 4.2f), sprite);
+        sticks.Add<Text>(Line(theme::sizeBody, theme::ivory), std::to_string(count));
+    }
 }
 
-void ResultDialog::AddHand(const MahjongManager& hand, const PlayerBase& winner) {
+void ResultDialog::AddHand(Object& to, const MahjongManager& hand, const PlayerBase& winner) {
     constexpr double TimeInterval = 0.02;
-    Object& tray = frame->Add<Object>("mentsuContent", In({12, 66, 414, 74}, {14, 54, 562, 74}));
+    Object& tray = to.Add(Grow().Height(74));
     auto& ink = tray.Add<Image>("ink", Both({.x = 10, .width = 86, .height = 30, .stretch = {1, 1}}), "effects/stroke",
                                 theme::brushInk);
     film->Move(0, 0.2, [&ink](float t) { ink.fill.amount = t; });
     const std::vector<HandColumn> columns = LayOutHand(hand.match, winner, *winner.bestTensuInfo);
-    Object& row = tray.Add<Object>("row", Both({.y = -4, .width = -16, .height = -14, .stretch = {1, 1}}));
+    Object& row = tray.Add<Object>("mentsuContent", Both({.y = -4, .width = -16, .height = -14, .stretch = {1, 1}}));
     const std::vector<HaiColumnView*> views = AddHaiRow(row, columns, {398, 28}, {546, 36});
     const bool doraMark = hand.services.store.saveData.doraMark;
     for (HaiColumnView* view : views) {
@@ -124,48 +109,47 @@ void ResultDialog::AddHand(const MahjongManager& hand, const PlayerBase& winner)
     now += 0.1;
 }
 
-void ResultDialog::AddIndicators(const MahjongManager& hand, const PlayerBase& winner) {
+void ResultDialog::AddIndicators(Object& to, const MahjongManager& hand, const PlayerBase& winner) {
     constexpr std::size_t Shown = 5;
-    const auto row = [&](const char* name, const char* label, const rules::HaiList& tiles, Place place) {
-        Object& root = frame->Add<Object>(name, place);
-        root.Add<Text>("label", Both({.width = 42, .height = 24, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}), label,
-                       Line(13, theme::soft, Align::End));
+    constexpr float Tile = 23;
+    auto& both = to.Add<Stack>(ByLayout(false, true), theme::tight, Align::Centre, Align::End);
+    const auto row = [&](const char* name, const char* label, const rules::HaiList& tiles) {
+        Row& line = both.Add<Row>(1.5f);
+        line.name = name;
+        line.Add<Text>(Width(46), Line(13, theme::soft).With(&TextStyle::across, Align::Centre), label);
         for (std::size_t i = 0; i < Shown; i++) {
             const bool open = i < tiles.size();
-            auto& tile = root.Add<Image>(
-                "hai",
-                Both({.x = 48 + 24.5f * float(i),
-                      .width = 23,
-                      .height = 23 * HaiHigh,
-                      .anchor = {0, 0.5f},
-                      .pivot = {0, 0.5f}}),
-                open ? FrontSprite(*tiles[i]) : ui::SpriteManager::HaiFront.Back(),
+            auto& tile = line.Add<Image>(
+                Fixed(Tile, Tile * HaiHigh), open ? FrontSprite(*tiles[i]) : ui::SpriteManager::HaiFront.Back(),
                 open ? DoraTint(hand.match, hand.services.store.saveData, *tiles[i]) : theme::tileFixed);
             Appear(*film, tile, now += 0.02, {0, -8}, 0.1);
         }
     };
     const rules::Match& match = hand.match;
-    const bool ura = winner.reach && !match.uraDoraHyoujiHai.empty();
-    row("doraContent", "ドラ", match.doraHyoujiHaiList,
-        In({ura ? 22.f : 133.f, 150, 172, 36}, {594, ura ? 56.f : 73.f, 176, 36}));
-    if (ura) row("uraDoraRoot", "裏ドラ", match.uraDoraHyoujiHai, In({234, 150, 172, 36}, {594, 93, 176, 36}));
+    row("doraContent", "ドラ", match.doraHyoujiHaiList);
+    if (winner.reach && !match.uraDoraHyoujiHai.empty()) row("uraDoraRoot", "裏ドラ", match.uraDoraHyoujiHai);
     now += 0.12;
 }
 
-void ResultDialog::AddLines(const std::vector<ResultLine>& lines) {
-    hanInfo = &frame->Add<Object>("hanInfo", In(TallList, FlatList));
-    const int columns = lines.size() > 7 ? 2 : 1;
-    const double pause = columns > 1 ? 0.12 : 0.17;
+void ResultDialog::AddLines(Object& to, const std::vector<ResultLine>& lines) {
+    hanInfo = &to.Add<Row>(Grow(), theme::gap, Align::Start, Align::Fill);
+    hanInfo->name = "hanInfo";
+    const bool two = lines.size() > 7;
+    const std::size_t rows = two ? (lines.size() + 1) / 2 : lines.size();
+    const float size = TypeFor(rows, theme::sizeHeading);
+    Object* column = nullptr;
     int all = 0;
-    for (std::size_t i = 0; i < lines.size(); i++) {
+    for (std::size_t i = 0; i < rows * (two ? 2 : 1); i++) {
+        if (i % rows == 0) column = &hanInfo->Add<Column>(Grow(), lineGap);
+        if (i >= lines.size() || lines[i].name.empty()) {
+            column->Add(lineSize);
+            continue;
+        }
         const ResultLine& line = lines[i];
-        if (line.name.empty()) continue;
-        auto& row = hanInfo->Add<Panel>("line", Cell(int(i), int(lines.size()), columns), theme::row);
-        const auto half = [](float from, float width) {
-            return Both({.width = -24, .height = 6, .anchor = {from + width / 2, 0.5f}, .stretch = {width, 1}});
-        };
-        row.Add<Text>("pointName", half(0, 0.56f), line.name, Line(19, theme::ivory));
-        row.Add<Text>("point", half(0.5f, 0.5f), line.value, Line(19, theme::gold, Align::End));
+        Row& row = column->Add<Row>(lineSize, inLine);
+        row.name = "line";
+        row.Add<Text>(Grow(), Line(size, theme::ivory), line.name).name = "pointName";
+        row.Add<Text>(Line(size, theme::gold).Right(), line.value).name = "point";
         Appear(*film, row, now, {-26, 0});
         film->Sound(now, ui::Sound::set2);
         if (line.han > 0) {
@@ -173,35 +157,29 @@ void ResultDialog::AddLines(const std::vector<ResultLine>& lines) {
             film->At(now, [this, all] { han->text = std::to_string(all) + "翻"; });
             film->Move(now, 0.16, [this](float t) { han->offset.y = -7 * (1 - t); });
         }
-        now += pause;
+        now += two ? 0.12 : 0.17;
     }
 }
 
-void ResultDialog::AddFu(const TensuInfo& info) {
-    fuInfo = &frame->Add<Object>("fuInfo", In(TallList, FlatList));
+void ResultDialog::AddFu(Object& to, const TensuInfo& info) {
+    fuInfo = &to.Add<Column>(Grow(), lineGap);
+    fuInfo->name = "fuInfo";
     fuInfo->SetActive(false);
     std::vector<rules::FuType> lines = info.fuTypeList;
     int rest = info.fuPoint;
     for (const rules::FuType& fu : lines) rest -= fu.point;
     if (!lines.empty() && rest > 0) lines.push_back({"切り上げ", rest, {}, {}});
-    for (std::size_t i = 0; i < lines.size(); i++) {
-        const rules::FuType& fu = lines[i];
-        const Place cell = Cell(int(i), int(lines.size()), 1);
-        auto& row = fuInfo->Add<Panel>("line", cell, theme::row);
-        const auto part = [](float from, float to) {
-            return Both({.width = -14, .height = -4, .anchor = {(from + to) / 2, 0.5f}, .stretch = {to - from, 1}});
-        };
-        row.Add<Text>("name", part(0, 0.4f), fu.name, Line(15, theme::ivory));
-        row.Add<Text>("point", part(0.82f, 1), std::to_string(fu.point) + "符", Line(16, theme::gold, Align::End));
+    const float size = TypeFor(lines.size(), theme::sizeBody), tilesHigh = lines.size() > 7 ? 20 : 30;
+    for (const rules::FuType& fu : lines) {
+        Row& row = fuInfo->Add<Row>(lineSize, inLine);
+        row.Add<Text>(Grow(2), Line(size, theme::ivory), fu.name);
         std::vector<HandColumn> columns;
         for (rules::HaiData* hai : fu.hai) columns.push_back({.hai = {hai}, .dora = hai->isAka});
         if (!fu.mentsu.empty()) std::ranges::copy(LayOutMeld(fu.mentsu.front()), std::back_inserter(columns));
         const bool stacked = std::ranges::any_of(columns, [](const HandColumn& c) { return c.hai.size() > 1; });
-        const auto room = [stacked](const Spot& spot) {
-            return RowRoom{90, std::min(22.f, (spot.height - 4) / (stacked ? 2 : HaiHigh)), Align::Centre, 0};
-        };
-        AddHaiRow(row.Add<Object>("resultFuInfoContent", part(0.42f, 0.82f)), columns, room(cell.portrait),
-                  room(cell.landscape));
+        const RowRoom room{90, tilesHigh / (stacked ? 2 : HaiHigh), Align::Centre, 0};
+        AddHaiRow(row.Add(Grow(2).Height(tilesHigh)), columns, room, room);
+        row.Add<Text>(Grow(), Line(size, theme::gold).Right(), std::to_string(fu.point) + "符").name = "point";
     }
 }
 
@@ -209,11 +187,11 @@ void ResultDialog::AddLimit(Object& score, ManganType type, bool alone) {
     static constexpr const char* names[] = {"mangan",       "haneman", "baiman",       "sanbaiman",
                                             "kazoeyakuman", "yakuman", "daburuyakuman"};
     const int limit = int(type) - int(ManganType::Mangan);
-    const Place place = alone ? In({25, 20, 360, 90}, {0, 24, 272, 68}) : In({55, 43, 300, 75}, {16, 41, 240, 60});
-    const Place around = alone ? In({-6, 4, 420, 122}, {-12, 6, 300, 106}) : In({20, 36, 370, 90}, {-8, 35, 288, 72});
-    auto& glow = score.Add<Image>("glow", around, "effects/glow", theme::gold);
-    auto& ink = score.Add<Image>("ink", around, "effects/stroke", theme::limitInks[limit]);
-    auto& word = score.Add<Image>("yakumanImage", place, ui::SpriteManager::GetText(names[limit]));
+    Object& spot = score.Add(alone ? limitAloneSize : limitSize);
+    const Place around = Both({.stretch = {1.18f, alone ? 1.45f : 1.2f}});
+    auto& glow = spot.Add<Image>("glow", around, "effects/glow", theme::gold);
+    auto& ink = spot.Add<Image>("ink", around, "effects/stroke", theme::limitInks[limit]);
+    auto& word = spot.Add<Image>("yakumanImage", Place{}, ui::SpriteManager::GetText(names[limit]));
     glow.shines = glow.glides = true;
     glow.alpha = ink.fill.amount = 0;
     film->Move(now, 0.14, [&ink](float t) { ink.fill.amount = t; });
@@ -224,23 +202,20 @@ void ResultDialog::AddLimit(Object& score, ManganType type, bool alone) {
     now += 0.17;
 }
 
-void ResultDialog::AddScore(const PlayerBase& winner) {
+void ResultDialog::AddScore(Object& to, const PlayerBase& winner) {
     const TensuInfo& info = *winner.bestTensuInfo;
     const bool yakuman = info.IsYakuman(), limit = info.manganType != ManganType::None;
-    Object& score = frame->Add<Object>("score", In({14, 462, 410, 252}, {502, 136, 272, 244}));
+    Column& score = to.Add<Column>(scoreSize, theme::gap, Align::Centre);
     if (!yakuman) {
-        // Without a limit they stand in the middle.
-        const auto at = [&](float x) {
-            return In({x, limit ? 0.f : 50.f, 84, 36}, {x - 69, limit ? 0.f : 40.f, 84, 32});
-        };
-        Object& fu = score.Add<Text>("winPlayerFuText", at(118), std::to_string(info.fuPoint) + "符",
-                                     Line(24, theme::ivory, Align::End));
-        han = &score.Add<Text>("winPlayerHanText", at(210), "", Line(24, theme::ivory));
+        Row& both = score.Add<Row>(theme::gap);
+        Text& fu = both.Add<Text>(Grow(), Line(24, theme::ivory).Right(), std::to_string(info.fuPoint) + "符");
+        han = &both.Add<Text>(Grow(), Line(24, theme::ivory));
+        fu.name = "winPlayerFuText", han->name = "winPlayerHanText";
         Appear(*film, fu, now, {0, 6});
         now += 0.2;
     }
     if (limit) AddLimit(score, info.manganType, yakuman);
-    auto& point = score.Add<BrushNumber>("winPlayerPointText", In({5, 130, 400, 88}, {0, 112, 272, 76}), 0);
+    auto& point = score.Add<BrushNumber>(Height(80), "winPlayerPointText", Place{}, 0);
     point.alpha = 0;
     film->Move(now, 0.35, [&point, all = info.point](float t) {
         point.value = t < 1 ? int(float(all) * t) / 100 * 100 : all;
@@ -248,12 +223,9 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
     });
     now += 0.35;
     film->Move(now, 0.2, [&point](float t) { point.scale = Point{1, 1} * (1.16f - 0.16f * t); });
-    auto& total = score.Add<Object>("total", In({95, 224, 220, 28}, {26, 200, 220, 32}));
-    total.Add<Text>("label", Both({.width = 90, .height = 26, .anchor = {0, 0.5f}, .pivot = {0, 0.5f}}), "持ち点",
-                    Line(theme::sizeBody, theme::soft, Align::End));
-    total.Add<Text>("winPlayerTotalPointText",
-                    Both({.width = 120, .height = 26, .anchor = {1, 0.5f}, .pivot = {1, 0.5f}}),
-                    std::to_string(winner.point), Line(20, theme::ivory));
+    Row& total = score.Add<Row>(theme::roomy, Align::Centre);
+    total.Add<Text>(Line(theme::sizeBody, theme::soft), "持ち点");
+    total.Add<Text>(Line(20, theme::ivory), std::to_string(winner.point)).name = "winPlayerTotalPointText";
     Appear(*film, total, now, {});
 
     if (!limit || !winner.IsUser()) return;
@@ -266,19 +238,18 @@ void ResultDialog::AddScore(const PlayerBase& winner) {
                               .reach = 820,
                               .seconds = great ? 9.0 : 7.0,
                               .light = false};
-    film->At(now, [this, joy] { frame->Add<Particles>(Place{}, joy).MoveToBack(); });
+    film->At(now, [this, joy] { frame->Add<Particles>(Floating(), Place{}, joy).MoveToBack(); });
 }
 
 void ResultDialog::AddButtons(std::function<void()> next) {
-    change = &ui::AddButton(*frame, "change", In({14, 722, 150, 54}, {14, 386, 160, 44}), "符詳細", theme::button);
+    Row& buttons = frame->Add<Row>(ByLayout(Height(54), Height(theme::touch)), theme::gap, Align::Start, Align::Fill);
+    change = &ui::AddButton(buttons, Width(150), theme::button, "符詳細");
     change->clicked.Subscribe(*this, [this] { ChengeInfo(); });
-    auto& go = ui::AddButton(*frame, "next", In({178, 722, 246, 54}, {502, 386, 272, 44}), "次へ", theme::primary);
-    go.clicked.Subscribe(*this, [this, call = std::move(next)] {
-        if (IsDestroyed()) return;
-        const auto goOn = call;  // outlives the dialog
-        Destroy();
-        goOn();
-    });
+    buttons.Add(ByLayout(Width(0), Grow()));
+    auto& go = ui::AddButton(buttons, {Grow(), scoreSize.landscape}, theme::primary, "次へ");
+    change->name = "change", go.name = "next";
+    go.clicked.Subscribe(*this, [this] { CloseAtOnce(); });
+    closed.Subscribe(*this, std::move(next));
     // While the result is still being read out, a touch anywhere only finishes that.
     change->inert = go.inert = true;
     film->At(film->Length(), [this, &go] { change->inert = go.inert = false; });

@@ -4,6 +4,7 @@
 
 #include "engine/widgets.h"
 #include "table/flow/hand_result.h"
+#include "ui/modal.h"
 
 namespace rules {
 struct TensuInfo;
@@ -18,7 +19,7 @@ struct ResultLine;
 
 // Why a win is worth what it is, read from top to bottom like the scoring itself: the hand, the dora, each yaku, fu and
 // han, the limit, the points. A touch shows all of it at once.
-class ResultDialog : public engine::Object {
+class ResultDialog : public ui::Modal {
 public:
     ResultDialog(const MahjongManager& hand, const HandResult& result, const HandResult::Win& win,
                  std::function<void()> next);
@@ -31,15 +32,15 @@ protected:
 
 private:
     void AddHeader(const HandResult& result, const PlayerBase& winner);
-    void AddHand(const MahjongManager& hand, const PlayerBase& winner);
-    void AddIndicators(const MahjongManager& hand, const PlayerBase& winner);
-    void AddLines(const std::vector<ResultLine>& lines);
-    void AddFu(const rules::TensuInfo& info);
-    void AddScore(const PlayerBase& winner);
+    void AddHand(engine::Object& to, const MahjongManager& hand, const PlayerBase& winner);
+    void AddIndicators(engine::Object& to, const MahjongManager& hand, const PlayerBase& winner);
+    void AddLines(engine::Object& to, const std::vector<ResultLine>& lines);
+    void AddFu(engine::Object& to, const rules::TensuInfo& info);
+    void AddScore(engine::Object& to, const PlayerBase& winner);
     void AddLimit(engine::Object& score, rules::ManganType type, bool alone);
     void AddButtons(std::function<void()> next);
 
-    engine::Object* frame;
+    engine::Column* frame;
     engine::Text* han = nullptr;  // grows with each yaku
     engine::Object *hanInfo = nullptr, *fuInfo = nullptr;
     engine::Button* change = nullptr;

@@ -118,8 +118,7 @@ void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const 
                   .outline = theme::gold,
                   .outlineWidth = 0.5f});
     painter.Text("残り<b><color=#f7f0de><size=14>" + std::to_string(left) + "</size></color></b>",
-                 {middle.x - 26, middle.y - 7, 52, 22},
-                 {.size = theme::sizeTiny, .colour = theme::soft, .wrap = false, .shrink = true});
+                 {middle.x - 26, middle.y - 7, 52, 22}, theme::tiny.OneLine().MarkedUp());
     const auto sticks = [&](const char* sprite, int count, float x) {
         painter.Image(sprite, {x, middle.y + 21.5f, 16, 2.4f}, count ? engine::White : engine::White.Faded(0.45f));
         painter.Text(TwoDigits(count), {x + 17, middle.y + 15, 16, 15},
@@ -146,7 +145,7 @@ void Plates::Draw(Painter& painter) {
                                       .across = engine::Align::Start,
                                       .wrap = false,
                                       .shrink = true,
-                                      .plain = true};
+                                      .cut = true};
         const float face = most.height + 4;
         const float width = std::min(most.width, face + 16 + engine::MeasureText(player->playerName, style).x);
         // Beside its seat, whatever the name's length.

@@ -180,8 +180,8 @@ void UserSide::CloseMentsuSelect() {
 }
 
 void UserSide::AskAgariDome(const std::string& text) {
-    auto& dialog = table.Dialogs().Add<ui::Dialog>("", Point{300, 60});
-    dialog.Content().Add<engine::Text>("text", Place{}, text, theme::body);
+    auto& dialog = table.Dialogs().Add<ui::Dialog>("");
+    dialog.Content().Add<engine::Text>(theme::body, text);
     dialog.AddButton("続ける", theme::button, *this, [this] {
         if (player) player->DecideAgariDome(false);
     });

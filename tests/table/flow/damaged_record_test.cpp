@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "support/expected_error.h"
 #include "table/flow/eager_seat.h"
 #include "table/flow/referee.h"
 #include "table/flow/table_fixture.h"
@@ -43,6 +44,7 @@ TEST(DamagedRecord, IsPlayedToSomeEnd) {
         ASSERT_TRUE(table.Play());
     }
     engine::Random dice(7);
+    const ExpectedError ofAnyKind("");
     int played = 0;
     for (int left = std::getenv("LONG_TESTS") ? 2'000 : 300; left > 0 && !HasFailure(); left--) {
         ReproductionKyokuData record = records[std::size_t(dice.Range(0, int(records.size())))];

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/log.h"
+#include "support/expected_error.h"
 #include "table/flow/eager_seat.h"
 #include "table/flow/referee.h"
 #include "table/flow/table_fixture.h"
@@ -237,6 +238,7 @@ TEST(Resume, RefusesWhatCannotBePlayed) {
 }
 
 TEST(Match, GoesOnAfterAFailure) {
+    const ExpectedError failure("no picture");
     struct Broken : TableView {
         void TileDrawn(PlayerBase& player) override {
             if (player.turnCount == 5) throw std::runtime_error("no picture");

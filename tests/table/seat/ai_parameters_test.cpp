@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "support/expected_error.h"
+
 namespace table {
 namespace {
 
@@ -49,6 +51,7 @@ TEST(AIParameterTable, EachLevelReadsOnlyItsOwnSwitch) {
 }
 
 TEST(AIParameterTable, StandingWeighsPointsOnlyInExtendedMode) {
+    const ExpectedError noRank("score error");
     AIParameters usual;
     AIParameters extended;
     extended.exMode = true;

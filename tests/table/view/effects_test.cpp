@@ -5,6 +5,8 @@
 #include "engine/stage.h"
 #include "engine/unicode.h"
 #include "engine/widgets.h"
+#include "support/expected_error.h"
+#include "support/sight.h"
 #include "table/view/brush_number.h"
 #include "table/view/effect.h"
 #include "table/view/result_dialog.h"
@@ -103,6 +105,7 @@ TEST(GreatNames, CanAllBeWritten) {
 }
 
 TEST_F(Effects, TheResultIsReadOutOrShownAtATouch) {
+    const ExpectedError noResult("bestTensuInfo");
     for (const bool hurry : {false, true}) {
         finished = 0;
         ShowResult(layer, *win.hand, win.result, win.result.winners[0], [this] { finished++; });
@@ -116,8 +119,8 @@ TEST_F(Effects, TheResultIsReadOutOrShownAtATouch) {
             Wait(5);
         EXPECT_EQ(finished, 0);
         EXPECT_EQ(dialog.Need<BrushNumber>("winPlayerPointText").value, 32000);
-        EXPECT_EQ(dialog.Need<engine::Text>("topText").text, "南四局");
-        EXPECT_EQ(dialog.Need<engine::Text>("winPlayerFanText").text, "南家");
+        EXPECT_TRUE(sight::Says(stage, "南四局"));
+        EXPECT_TRUE(sight::Says(stage, "南家"));
         press("change");
         EXPECT_EQ(dialog.Need<Button>("change").label, "翻詳細");
         EXPECT_TRUE(dialog.Need("fuInfo").IsActive());

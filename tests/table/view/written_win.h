@@ -45,6 +45,24 @@ struct WrittenWin {
         if (on) Lay(*on);
     }
 
+    // The seat `first` has taken nearly everything, the one after it is far below nothing.
+    void EndMatch(std::size_t first) {
+        constexpr int points[] = {177300, -103200, 25000, 900}, changes[] = {100900, -97900, 0, -3000};
+        constexpr int uma[] = {20, -20, 10, -10};
+        const auto seat = [&](std::size_t i) { return hand->DefaultSortPlayer()[(first + i) % 4]; };
+        result.points.clear();
+        for (std::size_t i = 0; i < 4; i++) {
+            seat(i)->point = points[i];
+            seat(i)->seisanPoint = points[i] / 1000 - 30 + uma[i];
+            seat(i)->playerName = "とても長い名前のプレイヤー";
+            result.points.push_back({seat(i), points[i] - changes[i], changes[i]});
+        }
+        for (const std::size_t i : {0, 2, 3, 1}) {
+            result.junban.push_back(seat(i));
+            result.seisan.push_back({seat(i), uma[i] * 1000});
+        }
+    }
+
     TestTable table;
     JudgedHand judged;
     rules::Hora hora;

@@ -23,7 +23,7 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     };
     const table::GameTable* view = scene.Get<table::GameTable>();
     const table::MahjongManager* hand = view ? view->Hand() : nullptr;
-    if (moment == "title") return stage.SceneName() == "Title";
+    if (moment == "title") return stage.CurrentScene() == ui::SceneName::Title;
     if (moment == "calls") return scene.Find("nakiButtons") && scene.Find("nakiButtons")->Children().size() > 2;
     if (moment == "chooser") return active("mentsuSelect");
     if (moment == "result") return active("resultDialog");

@@ -12,7 +12,9 @@
 #include "engine/window.h"
 #include "ui/buttons.h"
 #include "ui/dialog.h"
+#include "ui/dropdown.h"
 #include "ui/effects.h"
+#include "ui/labels.h"
 #include "ui/line_renderer.h"
 #include "ui/lists.h"
 #include "ui/load_effect.h"
@@ -37,10 +39,7 @@ void Settings(SettingPage& page) {
     page.AddHeading("音", "すぐに変わります");
     page.AddRow("se", "効果音").AddSwitch(true);
     page.AddRow("bgm", "BGM", "対局中の音楽").AddSwitch(false);
-    page.AddRow("volume", "音量")
-        .Slot()
-        .Add<Slider>("slider", Both({.x = -6, .width = -20, .height = 36, .stretch = {1, 0}}), theme::slider)
-        .value = 0.6f;
+    page.AddRow("volume", "音量").Slot().Add<Slider>(theme::slider).value = 0.6f;
     page.AddRow("discard", "打牌").AddChoices({"2タップ", "1タップ"}, 1);
     page.AddHeading("対局のルール");
     for (const rules::SettingType type : {rules::SettingType::DefaultHavePoint, rules::SettingType::Daburon})
@@ -50,19 +49,16 @@ void Settings(SettingPage& page) {
     fixed.AddSwitch(true);
     fixed.SetChangeable(false);
     page.AddHeading("見た目");
-    page.AddTallRow("cloth", "卓の背景", 46)
-        .Slot()
-        .Add<ChoiceBar>("choice", Place{}, std::vector<std::string>{"tables/0", "tables/1", "tables/2", "tables/3"},
-                        ChoiceBar::Pictures)
-        .Choose(0);
-    page.AddRow("icon", "アイコン").Slot().Add<IconImage>("icon", Both(Spot::At({1, 0.5f}, 0, 0, 44, 44)));
+    page.AddTallRow("cloth", "卓の背景")
+        .AddChoices({"tables/0", "tables/1", "tables/2", "tables/3"}, 0, ChoiceBar::Pictures);
+    page.AddRow("icon", "アイコン").Slot().Add<IconImage>(Square(theme::touch));
 }
 
 void AskForName(Actor& by) {
-    auto& dialog = by.GetStage().Scene().Add<Dialog>("名前の変更", Point{340, 44});
-    auto& field = dialog.Content().Add<InputField>("field", Place{}, theme::field, "10文字まで");
+    auto& dialog = OpenDialog(by, "名前の変更");
+    auto& field = dialog.Content().Add<InputField>(theme::field, "10文字まで");
     field.Attach<ValidateInputText>();
-    dialog.AddButton("キャンセル", theme::button).Attach<BackKey>();
+    dialog.AddCloseButton("キャンセル");
     dialog.AddFormButton("変更する", theme::primary).clicked.Subscribe(dialog, [&dialog, &field] {
         if (!field.GetText().empty()) dialog.Close();
     });
@@ -70,16 +66,10 @@ void AskForName(Actor& by) {
 }
 
 void Buttons(Object& page) {
-    auto& column = page.Add<Object>("column");
-    column.Attach<Column>(14.f);
-    const auto addRow = [&]() -> Object& {
-        auto& row = column.Add<Object>("row", Both({.height = 46, .stretch = {1, 0}}));
-        row.Attach<Row>(12.f);
-        return row;
-    };
+    const auto addRow = [&page]() -> Object& { return page.Add<Row>(theme::roomy, Align::Centre); };
     const auto add = [](Object& row, const char* label, const ButtonStyle& style,
                         void (*click)(Object&) = {}) -> Button& {
-        Button& button = AddButton(row, label, Both({.width = 126, .height = 46}), label, style);
+        Button& button = AddButton(row, Width(126), style, label);
         if (click) button.clicked.Subscribe(button, [&button, click] { click(button); });
         return button;
     };
@@ -90,12 +80,11 @@ void Buttons(Object& page) {
     Object& more = addRow();
     add(more, "ポン", theme::call);
     add(more, "使用不可", theme::button).interactable = false;
-    for (const char* sign : {"help", "replay"}) AddSignButton(more, sign, Both({.width = 44, .height = 44}), sign);
+    for (const char* sign : {"help", "replay"}) AddSignButton(more, sign);
     Object& choices = addRow();
-    choices.Add<Dropdown>("dropdown", Both({.width = 200, .height = 42}),
-                          std::vector<std::string>{"お問い合わせの種類", "不具合", "ご意見", "その他"});
-    choices.Add<Switch>("on", Both({.width = 50, .height = 28})).on = true;
-    choices.Add<Switch>("off", Both({.width = 50, .height = 28}));
+    choices.Add<Dropdown>(Width(200), std::vector<std::string>{"お問い合わせの種類", "不具合", "ご意見", "その他"});
+    choices.Add<Switch>(true);
+    choices.Add<Switch>(false);
 
     Object& telling = addRow();
     add(telling, "通知", theme::button,
@@ -119,50 +108,38 @@ void Buttons(Object& page) {
     });
 }
 
-class Ranking : public ItemControllerLimited {
-public:
-    Ranking() : ItemControllerLimited(52, 6) {}
-
-protected:
-    Object& MakeRow(Object& content) override {
-        auto& row = content.Add<Panel>("row", Place{}, theme::row);
-        row.Add<Text>("rank", Both(Spot::At({0, 0.5f}, 4, 0, 60, 30)), "", theme::number);
-        row.Add<Image>("icon", Both(Spot::At({0, 0.5f}, 72, 0, 40, 40)));
-        row.Add<Text>("name", Both(Spot::At({0, 0.5f}, 124, 0, -230, 30, {1, 0})), "", theme::strong.Left().Plain());
-        row.Add<Text>("points", Both(Spot::At({1, 0.5f}, -14, 0, 100, 30)), "", theme::body.In(theme::gold).Right());
-        return row;
-    }
-    void OnUpdateItem(int index, Object& row) override {
-        row.Need<Text>("rank").text = std::to_string(index + 1);
-        row.Need<Image>("icon").sprite = SpriteManager::GetUserIconSprite(index % 34 + 1);
-        row.Need<Text>("name").text = "<b>プレイヤー" + std::to_string(index + 1);
-        row.Need<Text>("points").text = std::to_string(99000 - index * 7) + "点";
-    }
+struct RankLine : Row {
+    RankLine() : Row(theme::listRow) {}
+    Text& rank = Add<Text>(Width(60), theme::number);
+    Image& icon = Add<Image>(Square(36));
+    Text& player = Add<Text>(Grow(), theme::strong.Left().Cut());
+    Text& points = Add<Text>(theme::body.In(theme::gold));
 };
 
 void Lists(Object& page) {
-    auto& view = page.Add<ScrollArea>("ranking");
-    view.Attach<Ranking>().SetMax(10000);
+    AddList<RankLine>(page, 52, theme::tight, [](int index, RankLine& line) {
+        line.rank.text = std::to_string(index + 1);
+        line.icon.sprite = SpriteManager::GetUserIconSprite(index % 34 + 1);
+        line.player.text = "<b>プレイヤー" + std::to_string(index + 1) + "</b>";
+        line.points.text = std::to_string(99000 - index * 7) + "点";
+    }).SetMax(10000);
 }
 
 void AddValues(Object& page) {
-    auto& view = page.Add<ScrollArea>("rows");
-    view.Content().place = Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0}));
-    view.Content()
-        .Attach<DeviceOrientationGridLayout>(DeviceOrientationGridLayout::GridLayoutSetting{{426, 38}, {6, 6}, 1},
-                                             DeviceOrientationGridLayout::GridLayoutSetting{{376, 38}, {8, 6}, 2})
-        .fit = true;
+    Grid& rows = page.Add<ScrollArea>(Grow()).Content().Add<Grid>(ByLayout(1, 2), theme::tight);
+    AddHeading(rows, "今月", "１日から");
+    Row& card = rows.Add<Row>(WholeLine(), theme::card);
+    card.Add<Badge>("NEW", theme::warning), card.Add<Badge>("初段", theme::gold);
+    card.Add<Gauge>(Grow(), 0.6f).label = "120 / 200";
+    AddAttentionMark(AddButton(card, theme::primary, "受け取る"));
     for (const char* label : {"対局数", "和了率", "放銃率", "平均順位", "平均和了点", "一位率", "二位率", "三位率",
-                              "四位率", "流局率", "聴牌率", "副露回数", "最高得点", "最低得点"}) {
-        auto& row = view.Content().Add<Panel>(label, Place{}, theme::row);
-        row.Add<Text>("label", Both(Spot::Full(14)), label, theme::body.Left());
-        row.Add<Text>("value", Both(Spot::Full(14)), "24.31<size=11> ％</size>", theme::strong.Right());
-    }
+                              "四位率", "流局率", "聴牌率", "副露回数", "最高得点", "最低得点"})
+        AddValueRow(rows, label, "24.31<size=11> ％</size>").style.markUp = true;
 }
 
 void AddCourse(Object& page) {
     constexpr float Step = 38, Rank = 44;
-    auto& chart = page.Add<Panel>("chart", Both({.width = 400, .height = 190}), theme::panel);
+    auto& chart = page.Add<Panel>(Fixed(400, 190), theme::panel);
     for (int rank = 0; rank < 4; rank++) {
         const float y = (float(rank) - 1.5f) * Rank;
         chart.Add<Panel>("rank", Both({.y = y, .width = 380, .height = 1}), BoxStyle::Plain(theme::line));
@@ -175,40 +152,30 @@ void AddCourse(Object& page) {
 }
 
 void Statistics(Object& page) {
-    auto& pages = page.Add<SnapScrollRect>("pages", Both({.y = -20, .height = -40, .stretch = {1, 1}}), 3);
+    auto& pages = page.Add<SnapScrollRect>(Grow(), 3);
     AddValues(pages.Page(0));
     AddCourse(pages.Page(1));
     pages.Page(2).Add<EmptyState>("chart", "まだ記録がありません。\n対局すると、ここに表示されます。");
-    page.Add<PageDots>("dots", Both(Spot::At({0.5f, 1}, 0, 0, 260, 34)), pages);
+    page.Add<PageDots>(pages);
 }
 
 void Help(Object& page) {
-    auto& tabs = page.Add<PagedTabs>("help", Place{}, std::vector<std::string>{"四人麻雀", "三人麻雀"}, 3);
+    auto& tabs = page.Add<PagedTabs>(std::vector<std::string>{"四人麻雀", "三人麻雀"}, 3);
     for (int tab = 0; tab < 2; tab++)
         for (int i = 0; i < 3; i++) {
             Object& one = tabs.Tab(tab).Page(i);
-            one.Add<Paragraph>("heading", "段位について", theme::heading);
+            one.Add<Text>(theme::heading, "段位について");
             for (int p = 0; p < 6; p++)
-                one.Add<Paragraph>("text",
-                                   "対局の結果に応じてポイントが増減し、一定のポイントに達すると昇級します。ポイントが"
-                                   "足りなくなると降級することがあります。",
-                                   theme::body.Left());
+                one.Add<Text>(theme::body.Left(),
+                              "対局の結果に応じてポイントが増減し、一定のポイントに達すると昇級します。ポイントが"
+                              "足りなくなると降級することがあります。");
         }
 }
 
 void Pictures(Object& page) {
-    auto& view = page.Add<ScrollArea>("pictures");
-    view.Content().place = Both(Spot::At({0, 0}, 0, 0, 0, 0, {1, 0}));
-    auto& column = view.Content().Attach<Column>(14.f);
-    column.fit = true;
-    column.padding = {.top = 4, .bottom = 16};
-    const auto grid = [&](Point cell) -> Object& {
-        auto& area = view.Content().Add<Object>("grid", Both({.stretch = {1, 0}}));
-        area.Attach<Grid>(cell, Point{6, 6}).fit = true;
-        return area;
-    };
+    Stack& all = page.Add<ScrollArea>(Grow(), StackStyle(theme::wide, Padding::Even(theme::tight))).Content();
+    const auto grid = [&all](Point cell) -> Object& { return all.Add<Grid>(Grid::Cells{.size = cell}, theme::gap); };
     Object& icons = grid({46, 46});
-    icons.Get<Grid>()->padding = {3, 3, 3, 3};
     for (int i = 1; i <= 34; i++) {
         auto& icon = icons.Add<Image>("icon", Place{}, SpriteManager::GetUserIconSprite(i));
         if (i <= 12) icon.Add<Image>("frame", Both(Spot::Full(-3)), SpriteManager::GetIconFrame(i > 6));
@@ -224,8 +191,7 @@ void Pictures(Object& page) {
 
 // A touch plays them.
 void Motions(Object& page) {
-    auto& row = page.Add<Object>("motions", Both(Spot::At({0.5f, 0}, 0, 0, 0, 100, {1, 0})));
-    row.Attach<Row>(16.f);
+    auto& row = page.Add<Row>(theme::roomy, Align::Centre);
     const auto add = [&row](const char* name, const char* sprite) -> Object& {
         auto& button = AddButton(row, name, Both({.width = 92, .height = 92}), "", theme::signButton);
         button.Add<Text>("label", Both(Spot::At({0.5f, 1}, 0, -4, 92, 18)), name, theme::small);
@@ -253,8 +219,7 @@ void Motions(Object& page) {
 
     add("揺れ", "effects/feather").Attach<Wiggle>(Point{12, 12}, 1.6f);
 
-    auto& sounds = page.Add<Object>("sounds", Both({.y = 55, .height = -110, .stretch = {1, 1}}));
-    sounds.Attach<Grid>(Point{100, 44}, Point{6, 6});
+    auto& sounds = page.Add<Grid>(Grid::Cells{.size = {100, 44}}, theme::tight);
     for (int i = 0; i <= ui::Sound::bgm2; i++) {
         const auto name = ui::Sound::Name(i);
         auto& button = sounds.Add<Button>(ui::Sound::Text(name), Place{}, theme::signButton, ui::Sound::Text(name));
@@ -268,12 +233,11 @@ void BuildGallery(Object& scene) {
     SaveDataOf(scene).tapEffect = true;
     auto& screen = scene.Add<Screen>("部品一覧");
     screen.Back().clicked.Subscribe(screen, [&screen] { screen.GetStage().Quit(); });
-    AddSignButton(screen.BarEnd(), "help", Both({.width = 44, .height = 38}), "help");
-    Settings(screen.Body().Add<SettingPage>("設定"));
+    AddSignButton(screen.BarEnd(), "help");
+    Settings(screen.AddPage<SettingPage>("設定"));
     constexpr std::pair<const char*, void (*)(Object&)> parts[] = {
         {"部品", Buttons}, {"一覧", Lists}, {"戦績", Statistics}, {"説明", Help}, {"絵", Pictures}, {"動き", Motions}};
-    for (const auto& [label, build] : parts) build(screen.Body().Add<Object>(label));
-    screen.AddTabs();
+    for (const auto& [label, build] : parts) build(screen.AddPage<Column>(label, theme::roomy));
 }
 
 void SavePictures(Stage& stage, const std::filesystem::path& folder) {
@@ -347,8 +311,8 @@ void SavePictures(Stage& stage, const std::filesystem::path& folder) {
 
 int main(int count, char** arguments) try {
     Stage stage;
-    stage.AddScene("Gallery", BuildGallery);
-    stage.Load("Gallery");
+    stage.AddScene(SceneName::Main, BuildGallery);
+    stage.Load(SceneName::Main);
     if (count > 1) {
         stage.Step();
         SavePictures(stage, arguments[1]);

@@ -74,23 +74,9 @@ Shot Charts() {
             }};
 }
 
-// How a hand and a match end: the seat `first` has taken nearly everything, the one after it is far below nothing.
 Shot End(const char* name, void (*show)(GameTable&, WrittenWin&), std::vector<double> moments, std::size_t first = 3) {
     return {name, "234567m345p678s2s ron=2s", "1m", "", 3, std::move(moments), [=](GameTable& table, WrittenWin& win) {
-                constexpr int points[] = {177300, -103200, 25000, 900}, changes[] = {100900, -97900, 0, -3000};
-                constexpr int uma[] = {20, -20, 10, -10};
-                const auto seat = [&](std::size_t i) { return win.hand->DefaultSortPlayer()[(first + i) % 4]; };
-                win.result.points.clear();
-                for (std::size_t i = 0; i < 4; i++) {
-                    seat(i)->point = points[i];
-                    seat(i)->seisanPoint = points[i] / 1000 - 30 + uma[i];
-                    seat(i)->playerName = "とても長い名前のプレイヤー";
-                    win.result.points.push_back({seat(i), points[i] - changes[i], changes[i]});
-                }
-                for (const std::size_t i : {0, 2, 3, 1}) {
-                    win.result.junban.push_back(seat(i));
-                    win.result.seisan.push_back({seat(i), uma[i] * 1000});
-                }
+                win.EndMatch(first);
                 show(table, win);
             }};
 }

@@ -1,0 +1,31 @@
+#include "screens/screens.h"
+
+namespace screens {
+
+app::Program& Visit::Game() {
+    if (!program) program = std::make_unique<app::Program>(folder, portrait);
+    return *program;
+}
+
+void Visit::Look(engine::Stage& stage, const std::string& what, double settle) {
+    stage.SetWindowSize(portrait ? 450 : 800, portrait ? 800 : 450);
+    if (program && &stage == &program->stage)
+        program->Run(settle);
+    else
+        for (double t = 0; t < settle; t += 1 / 60.0) stage.Step();
+    looked = true;
+    eye(stage, what.empty() ? name : name + "_" + what);
+}
+
+void Screen::Walk(bool portrait, const Visit::Eye& eye) const {
+    Visit visit(portrait, name, eye);
+    show(visit);
+    if (!visit.HasLooked()) visit.Look();
+}
+
+std::vector<Screen>& All() {
+    static std::vector<Screen> all;
+    return all;
+}
+
+}  // namespace screens

@@ -1,0 +1,27 @@
+// The start of every test program. The game goes on after an error and only logs it; a test does not.
+#include <gtest/gtest.h>
+
+#include <cstdio>
+
+#include "engine/log.h"
+
+namespace {
+
+class ErrorsFail : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override {
+        engine::SetLogSink([](engine::Level level, std::string_view line) {
+            if (level == engine::Level::Error)
+                ADD_FAILURE() << "An error was logged that the test does not expect: " << line;
+            else
+                std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+        });
+    }
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    testing::InitGoogleTest(&count, arguments);
+    testing::UnitTest::GetInstance()->listeners().Append(new ErrorsFail);
+    return RUN_ALL_TESTS();
+}
