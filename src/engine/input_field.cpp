@@ -34,48 +34,108 @@ TextStyle InputField::OneLine() const {
     return one;
 }
 
-float InputField::WidthOf(std::string_view part) const { return part.empty() ? 0 : MeasureText(part, OneLine()).x; }
+Extent InputField::Measure(float) const {
+    if (lines <= 1) return {{200, 44}, {80, 44}};
+    const auto high = [this](int count) { return float(count) * LineHeight() + 2 * style.margin; };
+    return {{200, high(lines)}, {80, high(2)}};
+}
 
-// A text that is longer than the field moves to the left, until the caret is seen.
-float InputField::Shift() const {
-    const float room = Size().x - 2 * style.margin;
-    const float to = WidthOf(text.substr(0, caret) + composition.substr(0, compositionCaret));
-    return std::max(0.f, to - room);
+Rect InputField::Inside() const {
+    const Rect r = Bounds();
+    const float height = lines > 1 ? r.height - 2 * style.margin : LineHeight();
+    return {r.x + style.margin, r.Centre().y - height / 2, r.width - 2 * style.margin, height};
+}
+
+const InputField::Shown& InputField::GetShown() const {
+    std::string now = text.substr(0, caret) + composition + text.substr(caret);
+    const float width = Inside().width;
+    if (now == shown.text && width == shown.width) return shown;
+    shown.lines = lines > 1 ? BreakLines(now, OneLine(), width) : std::vector<TextLine>{{0, now.size()}};
+    shown.text = std::move(now);
+    shown.width = width;
+    return shown;
+}
+
+float InputField::WidthOf(std::size_t from, std::size_t to) const {
+    return from < to ? MeasureText(std::string_view(GetShown().text).substr(from, to - from), OneLine()).x : 0;
+}
+
+Point InputField::PlaceOf(std::size_t at) const {
+    const std::vector<TextLine>& all = GetShown().lines;
+    const auto line = std::ranges::upper_bound(all, at, {}, &TextLine::from) - 1;
+    return {WidthOf(line->from, at), float(line - all.begin()) * LineHeight()};
+}
+
+std::size_t InputField::IndexAt(Point place) const {
+    const Shown& now = GetShown();
+    const auto number = std::size_t(std::clamp(place.y / LineHeight(), 0.f, float(now.lines.size() - 1)));
+    const TextLine line = now.lines[number];
+    // The end of a wrapped line is the start of the next one.
+    const bool wrapped = number + 1 < now.lines.size() && now.lines[number + 1].from == line.to;
+    const std::size_t end = wrapped ? Before(now.text, line.to) : line.to;
+    for (std::size_t at = line.from; at < end; at = After(now.text, at))
+        if (place.x <= (WidthOf(line.from, at) + WidthOf(line.from, After(now.text, at))) / 2) return at;
+    return end;
+}
+
+float InputField::MostScrolled() const {
+    return std::max(0.f, float(GetShown().lines.size()) * LineHeight() - Inside().height);
+}
+
+// A single line that is longer than the field moves to the left, until the caret is seen.
+Point InputField::Corner() const {
+    const Rect inside = Inside();
+    if (lines > 1) return {inside.x, inside.y - std::min(scrolled, MostScrolled())};
+    return {inside.x - std::max(0.f, PlaceOf(caret + compositionCaret).x - inside.width), inside.y};
+}
+
+void InputField::ShowCaret() {
+    blinkFrom = GetClock().Real();
+    if (lines <= 1 || !focused) return;
+    const float top = PlaceOf(caret + compositionCaret).y;
+    scrolled = std::min(std::max(std::min(scrolled, MostScrolled()), top + LineHeight() - Inside().height), top);
 }
 
 Rect InputField::CaretArea() const {
-    const Rect r = Bounds();
-    const float x = r.x + style.margin + WidthOf(text.substr(0, caret)) - Shift();
-    const Point from = ToCanvas()({x, r.y}), to = ToCanvas()({x + 2, r.Bottom()});
+    const Point at = Corner() + PlaceOf(caret);
+    const Point from = ToCanvas()(at), to = ToCanvas()(at + Point{2, LineHeight()});
     return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
+void InputField::DrawLine(Painter& painter, TextLine line, Point at) const {
+    const float height = LineHeight();
+    if (allChosen && focused)
+        painter.Box({at.x, at.y, WidthOf(line.from, line.to), height}, BoxStyle::Plain(style.chosen, 2));
+    painter.Text(shown.text.substr(line.from, line.to - line.from), {at.x, at.y, Inside().width, height}, OneLine());
+    const std::size_t from = std::max(line.from, caret), to = std::min(line.to, caret + composition.size());
+    if (from < to)
+        painter.Box({at.x + WidthOf(line.from, from), at.y + height - 1, WidthOf(from, to), 1},
+                    BoxStyle::Plain(style.text.colour));
+}
+
 void InputField::Draw(Painter& painter) {
-    const Rect r = Bounds();
-    painter.Box(r, focused ? style.focused : style.box);
-    const Rect inside{r.x + style.margin, r.y, r.width - 2 * style.margin, r.height};
+    const Rect all = Bounds(), inside = Inside();
+    painter.Box(all, focused ? style.focused : style.box);
     painter.Save();
-    painter.Clip(inside.Grown(1));
-    const std::string shown = text.substr(0, caret) + composition + text.substr(caret);
-    if (shown.empty()) {
-        TextStyle one = style.hint;
-        one.across = Align::Start;
-        painter.Text(hint, inside, one);
+    const Rect seen = inside.Grown(style.margin / 2);
+    painter.Clip(seen);
+    if (GetShown().text.empty())
+        painter.Text(hint, inside, style.hint.Left().With(&TextStyle::down, lines > 1 ? Align::Start : Align::Centre));
+    const Point corner = Corner();
+    float top = corner.y;
+    for (const TextLine line : shown.lines) {
+        if (top + LineHeight() > seen.y && top < seen.Bottom()) DrawLine(painter, line, {corner.x, top});
+        top += LineHeight();
     }
-    const TextStyle one = OneLine();
-    const Rect line = inside.Moved({-Shift(), 0});
-    const float height = one.size * 1.35f, top = r.Centre().y - height / 2;
-    if (allChosen && focused) painter.Box({line.x, top, WidthOf(text), height}, BoxStyle::Plain(style.chosen, 2));
-    painter.Text(shown, line, one);
-    if (focused) {
-        const float from = line.x + WidthOf(text.substr(0, caret));
-        if (!composition.empty())
-            painter.Box({from, top + height, WidthOf(composition), 1}, BoxStyle::Plain(one.colour));
-        const float at = from + WidthOf(composition.substr(0, compositionCaret));
-        if (std::fmod(GetClock().Real() - blinkFrom, 1.0) < 0.55)
-            painter.Box({at, top, 1.5f, height}, BoxStyle::Plain(style.caret));
+    if (focused && std::fmod(GetClock().Real() - blinkFrom, 1.0) < 0.55) {
+        const Point at = corner + PlaceOf(caret + compositionCaret);
+        painter.Box({at.x, at.y, 1.5f, LineHeight()}, BoxStyle::Plain(style.caret));
     }
     painter.Restore();
+    if (lines <= 1 || MostScrolled() <= 0) return;
+    const float bar = std::max(LineHeight(), inside.height * inside.height / (top - corner.y));
+    const float down = (inside.height - bar) * (inside.y - corner.y) / MostScrolled();
+    painter.Box({seen.Right() - 1, inside.y + down, 3, bar}, BoxStyle::Plain(style.hint.colour, 1.5f));
 }
 
 void InputField::SetText(std::string_view value) {
@@ -96,26 +156,40 @@ void InputField::Replace(std::size_t from, std::size_t to, std::string_view with
         next = After(valid, at);
         const std::string one = valid.substr(at, next - at);
         const char32_t code = Characters(one).front();
-        if (code < 32 || code == 127 || (most && count >= most) || (allows && !allows(code))) continue;
+        const bool control = (code < 32 || code == 127) && !(code == '\n' && lines > 1);
+        if (control || (most && count >= most) || (allows && !allows(code))) continue;
         text.insert(caret, one);
         caret += one.size();
         count++;
     }
     allChosen = false;
-    blinkFrom = GetClock().Real();
+    ShowCaret();
     if (text != old) changed.Send(std::string(text));
 }
 
 void InputField::OnClick(const Pointer& pointer) {
+    if (!composition.empty()) return;
+    const std::size_t touched = IndexAt(ToCanvas().Inverse()(pointer.position) - Corner());
     if (!focused) Focus();
-    const float x = ToCanvas().Inverse()(pointer.position).x - Bounds().x - style.margin + Shift();
-    caret = text.size();
-    for (std::size_t at = 0; at < text.size(); at = After(text, at)) {
-        if (x > (WidthOf(text.substr(0, at)) + WidthOf(text.substr(0, After(text, at)))) / 2) continue;
-        caret = at;
-        break;
-    }
+    caret = std::min(touched, text.size());
     allChosen = false;
+    ShowCaret();
+}
+
+// Where there is nothing to scroll, drag and wheel belong to the view around the field.
+bool InputField::OnDragBegin(const Pointer& pointer) {
+    dragFrom = std::min(scrolled, MostScrolled()) + ToCanvas().Inverse()(pointer.position).y;
+    return lines > 1 && MostScrolled() > 0;
+}
+
+void InputField::OnDrag(const Pointer& pointer) {
+    scrolled = std::clamp(dragFrom - ToCanvas().Inverse()(pointer.position).y, 0.f, MostScrolled());
+}
+
+bool InputField::OnWheel(const Pointer&, Point steps) {
+    if (lines <= 1 || MostScrolled() <= 0) return false;
+    scrolled = std::clamp(scrolled - steps.y * 2 * LineHeight(), 0.f, MostScrolled());
+    return true;
 }
 
 void InputField::OnFocus(bool has) {
@@ -145,9 +219,10 @@ void InputField::OnText(std::string_view typed) {
 }
 
 void InputField::OnComposition(std::string_view composed, int cursor) {
-    composition = composed;
+    composition = ValidText(composed);
     compositionCaret = 0;
     for (int i = 0; i < cursor; i++) compositionCaret = After(composition, compositionCaret);
+    ShowCaret();
 }
 
 // Around the fields of the same form.
@@ -160,24 +235,41 @@ void InputField::FocusBeside(int steps) {
     fields[std::size_t((now + steps + count) % count)]->Focus();
 }
 
+void InputField::MoveCaret(const Key& key) {
+    const Point middle = PlaceOf(caret) + Point{0, LineHeight() / 2};
+    switch (key.code) {
+        case Key::Left: caret = Before(text, caret); break;
+        case Key::Right: caret = After(text, caret); break;
+        case Key::Up: caret = IndexAt(middle - Point{0, LineHeight()}); break;
+        case Key::Down: caret = IndexAt(middle + Point{0, LineHeight()}); break;
+        case Key::Home: caret = IndexAt({0, middle.y}); break;
+        default: caret = IndexAt({Unbounded, middle.y});
+    }
+    ShowCaret();
+}
+
 void InputField::OnKey(const Key& key) {
     if (!composition.empty()) return;  // the input method has the keys
-    blinkFrom = GetClock().Real();
     const bool all = std::exchange(allChosen, false);
     switch (key.code) {
-        case Key::Enter: GetStage().SetFocus(nullptr); break;
+        case Key::Enter:
+            if (lines <= 1) return GetStage().SetFocus(nullptr);
+            all ? Replace(0, text.size(), "\n") : Replace(caret, caret, "\n");
+            break;
         case Key::Escape:
-            cancelling = true;
-            SetText(before);
+            cancelling = lines <= 1;  // a letter is too much to lose to one key
+            if (cancelling) SetText(before);
             GetStage().SetFocus(nullptr);
             break;
         case Key::Tab: FocusBeside(key.shift ? -1 : 1); break;
         case Key::Backspace: all ? Replace(0, text.size(), "") : Replace(Before(text, caret), caret, ""); break;
         case Key::Delete: all ? Replace(0, text.size(), "") : Replace(caret, After(text, caret), ""); break;
-        case Key::Left: caret = Before(text, caret); break;
-        case Key::Right: caret = After(text, caret); break;
-        case Key::Home: caret = 0; break;
-        case Key::End: caret = text.size(); break;
+        case Key::Left:
+        case Key::Right:
+        case Key::Up:
+        case Key::Down:
+        case Key::Home:
+        case Key::End: MoveCaret(key); break;
         case Key::SelectAll: allChosen = !text.empty(); break;
         case Key::Cut:
             if (all) Replace(0, text.size(), "");

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/geometry.h"
 
@@ -53,5 +54,11 @@ struct TextStyle {
 
 // The room that a text takes when its lines may be `width` long; 0 stands for any length.
 Point MeasureText(std::string_view text, const TextStyle& style, float width = 0);
+
+// The bytes of each line of a text without mark-up. A line break belongs to no line.
+struct TextLine {
+    std::size_t from, to;
+};
+std::vector<TextLine> BreakLines(std::string_view text, const TextStyle& style, float width);
 
 }  // namespace engine

@@ -225,6 +225,16 @@ Point MeasureText(std::string_view text, const TextStyle& style, float width) {
     return Measure(Arrange(Read(text, style), style, 1, width)).lines.Size();
 }
 
+std::vector<TextLine> BreakLines(std::string_view text, const TextStyle& style, float width) {
+    const Layout layout = Arrange({std::string(text), {}}, style, 1, width);
+    std::vector<TextLine> lines;
+    for (const GSList* link = pango_layout_get_lines_readonly(layout.get()); link; link = link->next) {
+        const auto* line = static_cast<const PangoLayoutLine*>(link->data);
+        lines.push_back({std::size_t(line->start_index), std::size_t(line->start_index + line->length)});
+    }
+    return lines;
+}
+
 TypeSet SetType(std::string_view text, const TextStyle& style, float scale, float width, Point room) {
     const MarkUp marked = Read(text, style);
     Layout layout = Arrange(marked, style, scale, width);

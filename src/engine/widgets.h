@@ -159,7 +159,7 @@ private:
     void Follow(const Pointer& pointer);
 };
 
-// One line of typed text. What an input method is still composing is underlined and not yet part of the text.
+// Typed text. What an input method is still composing is underlined and not yet part of the text.
 class InputField : public Object {
 public:
     explicit InputField(const InputStyle& s, std::string_view hintText = "") : InputField("", Place{}, s, hintText) {}
@@ -171,18 +171,22 @@ public:
     void Focus();
 
     Subject<std::string> changed;
-    Subject<std::string> done;             // Enter, or a touch elsewhere
-    Subject<std::string> cancelled;        // Escape; the text is again what it was
+    Subject<std::string> done;             // Enter in a single line, or a touch elsewhere
+    Subject<std::string> cancelled;        // Escape in a single line; the text is again what it was
     std::function<bool(char32_t)> allows;  // a character that it refuses never enters
     std::size_t most = 0;                  // characters; 0 sets no bound
+    int lines = 1;                         // above 1: that many are seen; it wraps, takes line breaks and scrolls
     std::string hint;
     InputStyle style;
     Rect CaretArea() const;  // on the canvas: where an input method shows its choices
     std::string Chosen() const { return allChosen ? text : ""; }
 
 protected:
-    Extent Measure(float) const override { return {{200, 44}, {80, 44}}; }
+    Extent Measure(float) const override;
     void OnClick(const Pointer& pointer) override;
+    bool OnDragBegin(const Pointer& pointer) override;
+    void OnDrag(const Pointer& pointer) override;
+    bool OnWheel(const Pointer& pointer, Point steps) override;
     void OnFocus(bool has) override;
     void OnText(std::string_view typed) override;
     void OnComposition(std::string_view composed, int cursor) override;
@@ -191,10 +195,28 @@ protected:
 private:
     void Replace(std::size_t from, std::size_t to, std::string_view with);
     void FocusBeside(int steps);
-    TextStyle OneLine() const;
-    float WidthOf(std::string_view part) const;
-    float Shift() const;
+    void MoveCaret(const Key& key);
+    void ShowCaret();
 
+    // What is shown is the text with the composition in it. Places are counted from its upper left corner.
+    struct Shown {
+        std::string text;
+        float width = -1;
+        std::vector<TextLine> lines;
+    };
+    const Shown& GetShown() const;
+    TextStyle OneLine() const;
+    float LineHeight() const { return style.text.size * 1.45f; }
+    float WidthOf(std::size_t from, std::size_t to) const;
+    Point PlaceOf(std::size_t at) const;
+    std::size_t IndexAt(Point place) const;
+    Rect Inside() const;
+    float MostScrolled() const;
+    Point Corner() const;
+    void DrawLine(Painter& painter, TextLine line, Point at) const;
+
+    mutable Shown shown;
+    float scrolled = 0, dragFrom = 0;
     std::string text, before, composition;
     std::size_t caret = 0;  // in bytes
     std::size_t compositionCaret = 0;

@@ -24,6 +24,7 @@ public:
     explicit Dialog(std::string_view heading, Room room = Normal);
 
     engine::Text& Title() { return *title; }
+    engine::Row& TitleLine() { return *titleLine; }
     engine::Column& Head();  // between title and content, and does not scroll
     engine::Stack& Content() { return view->Content(); }
     engine::ScrollView& View() { return *view; }

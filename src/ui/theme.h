@@ -65,6 +65,7 @@ inline constexpr float quick = 0.12f, eased = 0.2f;
 inline constexpr float sizeTiny = 10, sizeSmall = 12, sizeBody = 15, sizeHeading = 19, sizeTitle = 26;
 inline constexpr TextStyle tiny{.size = sizeTiny, .colour = soft}, small{.size = sizeSmall, .colour = soft};
 inline constexpr TextStyle body{.size = sizeBody, .colour = ivory};
+inline constexpr TextStyle prose = body.Left().With(&TextStyle::lineGap, 2.f);  // several sentences
 inline constexpr TextStyle strong{.size = sizeBody, .colour = ivory, .bold = true};
 inline constexpr TextStyle heading{.size = sizeHeading, .colour = ivory, .bold = true};
 inline constexpr TextStyle title{.size = sizeTitle, .colour = gold, .bold = true};
@@ -123,6 +124,12 @@ constexpr BoxStyle Framed(BoxStyle style, Colour border) {
     style.borderColour = border;
     return style;
 }
+inline constexpr BoxStyle figure{// a piece of the table, under tiles that explain something
+                                 .top = felt.Lit(1.35f),
+                                 .bottom = felt,
+                                 .radius = corner,
+                                 .border = hair,
+                                 .borderColour = line};
 inline constexpr BoxStyle input{.top = Colour::Hex(0x050f10),
                                 .bottom = Colour::Hex(0x0a1a1c),
                                 .radius = cornerSmall,

@@ -228,3 +228,32 @@ TEST_F(Widgets, CopiesAreWidgetsOfTheirOwn) {
     EXPECT_EQ(two.label, "題");
     EXPECT_EQ(clicks, 0);
 }
+
+TEST_F(Widgets, InputFieldOfSeveralLinesWrapsBreaksAndFollowsItsCaret) {
+    // Five characters wide and two lines high.
+    InputField& field = scene.Add<InputField>("f", At(200, 100, 105, 68), InputStyle{});
+    field.lines = 2;
+    const auto press = [this](std::initializer_list<Key::Code> keys) {
+        for (const Key::Code key : keys) stage.Press({key});
+    };
+    const auto caretIsSeen = [&] { return field.CanvasBounds().Contains(field.CaretArea().Centre()); };
+    stage.Click({200, 100});
+    stage.Text("一二三四五六七八");
+    press({Key::Enter});
+    stage.Text("甲\r\n乙");
+    EXPECT_EQ(field.GetText(), "一二三四五六七八\n甲\n乙");
+    EXPECT_TRUE(caretIsSeen());
+
+    press({Key::Up, Key::Up, Key::Delete, Key::Up, Key::Up, Key::Backspace});
+    EXPECT_EQ(field.GetText(), "二三四五六八\n甲\n乙");
+    EXPECT_TRUE(caretIsSeen());
+    press({Key::Down, Key::End, Key::Delete, Key::Home, Key::Delete});
+    EXPECT_EQ(field.GetText(), "二三四五六甲\n乙");
+
+    Drag({200, 125}, {200, 20});
+    stage.Click({240, 112});
+    stage.Text("丙");
+    press({Key::Escape});
+    EXPECT_EQ(field.GetText(), "二三四五六甲\n乙丙");
+    EXPECT_EQ(stage.Focus(), nullptr);
+}
