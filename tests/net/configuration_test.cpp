@@ -28,7 +28,7 @@ TEST(Configuration, OptionsHoldOverTheFileAndNonsenseChangesNothing) {
     EXPECT_EQ(configuration.hubPort, 2);
     EXPECT_TRUE(configuration.url.mvc.testMode);
     EXPECT_FALSE(configuration.url.roomHub.testMode);
-    EXPECT_EQ(configuration.mailDomain, "");
+    EXPECT_EQ(configuration.mailDomain, Configuration().mailDomain);
     EXPECT_EQ(std::ranges::count(log.Take(), '\n'), 4);
 }
 
