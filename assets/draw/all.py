@@ -1,4 +1,5 @@
 """Draws every picture anew."""
+import adverts
 import diary
 import effects
 import logo
@@ -9,5 +10,5 @@ import tables
 import tiles
 import words
 
-for sheet in (tiles, words, marks, portraits, tables, effects, logo, news, diary):
+for sheet in (adverts, tiles, words, marks, portraits, tables, effects, logo, news, diary):
     sheet.draw()
