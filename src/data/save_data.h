@@ -64,6 +64,9 @@ public:
     Saved<int> appRateFlg{store, "AppRateFlgSave", 0};
     Saved<int> appRateCount{store, "AppRateCountSave", 0};
     Saved<int> appTitleRateCount{store, "AppTitleRateCountSave", 0};
+    Saved<int> firstAppRateFlg{store, "FirstAppRateFlgSave", 0};    // has chosen to rate
+    Saved<int> secondAppRateFlg{store, "SecondAppRateFlgSave", 0};  // was asked whether he enjoys the game
+    Saved<int> secondAppRateCount{store, "SecondAppRateCountSave", 0};
     Saved<int> debugAdType{store, "DebugAdTypeKey", 0};
 
     // Matches

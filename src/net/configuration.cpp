@@ -55,6 +55,11 @@ bool Configuration::Set(std::string_view key, std::optional<std::string_view> va
         {"support-address", &supportAddress},
         {"mail-domain", &mailDomain},
         {"store-page", &storePage},
+        {"hit-host", Domain{&hitHost}},
+        {"tracking-id", &trackingId},
+        {"ad-sdk-key", &adSdkKey},
+        {"register-token", &registerToken},
+        {"login-token", &loginToken},
     };
     for (const auto& [name, field] : rows)
         if (name == key && (value || std::holds_alternative<bool*>(field)))

@@ -20,7 +20,11 @@ public:
     std::string hubAuthority;  // the file of the certificate that vouches for the hub; the system's if empty
     std::string supportAddress;
     std::string mailDomain = "@gmail.com";  // of the public mail service, at which players name their mailbox
-    std::string storePage;
+    std::string storePage;                  // without one no review or update is asked for
+    std::string hitHost;                    // a domain, for the hits of the web analytics; without one none is sent
+    std::string trackingId;
+    std::string adSdkKey;                                         // of network B
+    std::string registerToken = "regist", loginToken = "login1";  // name the two events of attribution
 
     // What is not understood is logged and changes nothing.
     void ReadFile(const std::filesystem::path& file);        // lines of "key=value" or "# a remark"; may be absent

@@ -3,6 +3,7 @@
 namespace server {
 
 Feature Accounts();
+Feature Adverts();
 Feature Backups();
 Feature GeneralSettings();
 Feature Replays();
@@ -12,7 +13,7 @@ Feature LeastReplies();
 // Of two functions with one address, the first answers.
 std::span<const Feature> Features() {
     static const Feature all[] = {
-        Accounts(), Backups(), GeneralSettings(), Replays(), Support(), LeastReplies(),
+        Accounts(), Adverts(), Backups(), GeneralSettings(), Replays(), Support(), LeastReplies(),
     };
     return all;
 }

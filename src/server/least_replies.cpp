@@ -79,8 +79,6 @@ Feature LeastReplies() {
                 {History::InsertOfferSubscription},
                 {History::InsertOfferBattlePass},
 
-                {Incentive::GetIncentiveList, Anyone},
-                {Ad::GetAdList, Anyone},
                 {Ad::InsertAdvertisingId, Anyone},
 
                 {Diary::CreateDiaryData},

@@ -236,6 +236,7 @@ void MahjongManager::KyokuSettled(bool send) {
     if (match.onlineMode) {
         services.online->SetOnlineFilter(false);
         services.online->Log("\n" + match.debugSendString + "\n");
+        if (result.shukyoku) services.interstitials->KyokuEnds(match, match.ba, match.kyoku, true);
     }
     User().ReachInfoDialogUpdate(false);
 }

@@ -75,8 +75,9 @@ struct MatchEnds {
 
 struct Interstitials {
     virtual ~Interstitials() = default;
-    virtual void KyokuStarts(const MatchState&) {}  // one may be due after this hand: load it
-    virtual void KyokuEnds(const MatchState&, rules::Fan /*ba*/, int /*kyoku*/, bool /*shukyoku*/) {}
+    virtual void KyokuStarts(MatchState&) {}  // one may be due after this hand: load it
+    // When the deal has passed on, a watched hand is over, or an online match is.
+    virtual void KyokuEnds(MatchState&, rules::Fan /*ba*/, int /*kyoku*/, bool /*shukyoku*/) {}
 };
 
 // A lesson is a replay that explains itself and leaves some steps to the user.
