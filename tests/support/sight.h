@@ -18,7 +18,7 @@ inline bool IsWithin(const Object* part, const Object& whole) {
 }
 
 inline bool OnCanvas(const engine::Stage& stage, engine::Point at) {
-    return engine::Rect{0, 0, stage.CanvasSize().x, stage.CanvasSize().y}.Contains(at);
+    return engine::Rect{0, -stage.headroom, stage.CanvasSize().x, stage.CanvasSize().y + stage.headroom}.Contains(at);
 }
 
 inline void ScrollTo(const Object& object) {
