@@ -142,7 +142,7 @@ Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float 
             case MarkUp::Span::Bold: add(pango_attr_weight_new(PANGO_WEIGHT_BOLD), span); break;
             case MarkUp::Span::Italic: add(pango_attr_style_new(PANGO_STYLE_ITALIC), span); break;
             case MarkUp::Span::Size:
-                add(pango_attr_size_new_absolute(int(span.size * scale * PANGO_SCALE)), span);
+                add(pango_attr_size_new_absolute(int(span.size * style.markUpScale * scale * PANGO_SCALE)), span);
                 break;
             case MarkUp::Span::Colour:
                 add(pango_attr_foreground_new(part(span.colour.r), part(span.colour.g), part(span.colour.b)), span);
@@ -248,6 +248,7 @@ TypeSet SetType(std::string_view text, const TextStyle& style, float scale, floa
             const float across = room.x / size.lines.width, down = room.y / size.lines.height;
             smaller.size *= std::clamp(width > 0 ? std::sqrt(down) : std::min(across, down), 0.3f, 0.98f);
             smaller.size = std::max(smaller.size, least);
+            smaller.markUpScale = style.markUpScale * smaller.size / style.size;
             layout = Arrange(marked, smaller, scale, width);
             size = Measure(layout);
         }

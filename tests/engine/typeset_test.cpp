@@ -58,6 +58,13 @@ TEST(Text, FromOutsideCanHoldAnything) {
     EXPECT_GT(SetType(std::string(1000, 'x'), {.shrink = true}, 2, 60, {60, 20}).picture->w, 1);
 }
 
+TEST(Text, KeepsAUnitInProportionToItsFigure) {
+    const TextStyle figure = TextStyle{.size = 40}.OneLine().MarkedUpFor(20);
+    const char* text = "一二<size=10>三四</size>";
+    EXPECT_NEAR(MeasureText(text, figure).x, 120, 1);
+    EXPECT_NEAR(SetType(text, figure, 1, 0, {60, 100}).size, 20, 1);
+}
+
 TEST(Text, ShrinksIntoItsRoom) {
     const TypeSet type = SetType("とても長い名前の人", {.wrap = false, .shrink = true}, 1, 0, {60, 20});
     EXPECT_LE(type.block.x, 60.5f);
