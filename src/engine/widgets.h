@@ -245,14 +245,16 @@ public:
     bool IsDragged() const { return dragged; }
     void Stop() { velocity = glide = {}; }
 
-protected:
-    Extent Measure(float width) const override;
-    void Arrange() override;
+    // Public, so that one view can hand a touch on to another.
     bool OnDragBegin(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnd(const Pointer& pointer) override;
     void OnPress(const Pointer&) override { Stop(); }
     bool OnWheel(const Pointer& pointer, Point steps) override;
+
+protected:
+    Extent Measure(float width) const override;
+    void Arrange() override;
     void OnLateFrame() override;
     void OnHidden() override { dragged = false, Stop(); }
     void MoveTo(Point to);  // also beyond its ends

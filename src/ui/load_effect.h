@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/object.h"
 
 namespace ui {
@@ -8,10 +10,15 @@ namespace ui {
 class LoadEffect : public engine::Component {
 public:
     void Show();
+    void Show(const engine::Actor& waiting);  // also closes when he has gone, whose answer will never come
     void Close();
+
+protected:
+    void OnFrame() override;
 
 private:
     engine::Weak<engine::Object> cover;
+    std::optional<engine::Weak<const engine::Actor>> shownFor;
 };
 
 }  // namespace ui

@@ -77,7 +77,13 @@ void SnapScrollRect::OnLateFrame() {
 PageDots::PageDots(SnapScrollRect& pages) : Row(0, Align::Centre), view(pages) {
     const auto turn = [this](int plus) { view.ScrollToPage(view.Index() + plus); };
     previous = &AddArrow(Add(Square(theme::touch)), -1, turn);
-    Add(Width(dotsApart * float(view.Pages() + 4)));
+    Button& dots = Add<Button>(Fixed(dotsApart * float(view.Pages() + 4), theme::touch),
+                               theme::Flat(theme::bare, theme::bare, theme::body));
+    dots.name = "dots";
+    dots.clicked.Subscribe(*this, [this] {
+        const float fromMiddle = (GetStage().GetPointer().position.x - CanvasCentre().x) / dotsApart;
+        view.ScrollToPage(int(std::round(fromMiddle + float(view.Pages() - 1) / 2)));
+    });
     next = &AddArrow(Add(Square(theme::touch)), 1, turn);
 }
 

@@ -77,6 +77,9 @@ inline constexpr TextStyle brush{.font = engine::Font::Brush,
                                  .outline = gold,
                                  .outlineWidth = 0.7f};
 inline constexpr TextStyle number{.size = sizeHeading, .colour = ivory, .bold = true, .wrap = false};
+// Figures whose unit is marked up, as in "25.00<size=18>％</size>".
+inline constexpr TextStyle figure = number.Sized(22).OneLine().MarkedUpFor(28);
+inline constexpr TextStyle smallFigure = strong.OneLine().MarkedUpFor(24);
 inline constexpr TextStyle onButton{
     .size = 16, .colour = ivory, .bold = true, .wrap = false, .shadow = Colour::Hex(0, 0.45f), .shadowBy = {0, 1}};
 inline constexpr TextStyle onGold{.size = 16, .colour = Colour::Hex(0x2c1d05), .bold = true, .wrap = false};
@@ -120,6 +123,9 @@ inline constexpr BoxStyle rowWinner{.top = Colour::Hex(0xe6c274, 0.34f),
                                     .radius = cornerSmall,
                                     .border = 2,
                                     .borderColour = Colour::Hex(0xfff0c4)};
+inline constexpr BoxStyle stripes[2] = {BoxStyle::Plain(Colour::Hex(0x111617), cornerSmall),
+                                        BoxStyle::Plain(Colour::Hex(0x111617, 20 / 255.f), cornerSmall)};  // of a table
+inline constexpr BoxStyle chartBar{.top = info.Faded(0.85f), .bottom = info.Faded(0.3f), .radius = 3};
 constexpr BoxStyle Framed(BoxStyle style, Colour border) {
     style.borderColour = border;
     return style;

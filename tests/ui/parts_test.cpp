@@ -7,6 +7,7 @@
 #include "ui/buttons.h"
 #include "ui/dropdown.h"
 #include "ui/effects.h"
+#include "ui/link_scroll_rect.h"
 #include "ui/lists.h"
 #include "ui/main_manager.h"
 #include "ui/orientation.h"
@@ -114,6 +115,25 @@ TEST_F(Parts, PagesSnapAfterATenthOfTheirWidth) {
     Run(2);
     EXPECT_EQ(single.Index(), 0);
     EXPECT_EQ(single.Position().x, 0);
+}
+
+TEST_F(Parts, ALinkedListAlsoTurnsThePagesAroundIt) {
+    auto& pages = scene.Add<ui::SnapScrollRect>(2, true);
+    pages.place = Both({.width = 400, .height = 300});
+    auto& list = pages.Page(0).Add<ui::LinkScrollRect>(Grow());
+    list.Content().Add(Height(2000));
+    const auto drag = [&] {
+        stage.Step();
+        Drag({400, 300}, {400, 200});
+        Run(2);
+    };
+    drag();
+    EXPECT_EQ(pages.Index(), 0);
+    const float alone = list.Position().y;
+    list.SnapScrollRectInitialize();
+    drag();
+    EXPECT_GT(list.Position().y, alone);
+    EXPECT_EQ(pages.Position(), (Point{0, 300}));
 }
 
 TEST_F(Parts, AHelpOpensEachPageWhereItWasLeft) {
