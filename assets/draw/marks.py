@@ -150,6 +150,7 @@ SIGNS = {  # drawn with one line width in a field of 96, so that they sit well b
     "power": '<path d="M31 26A30 30 0 1 0 65 26M48 14V46"/>',
     "copy": '<rect x="34" y="34" width="46" height="46" rx="8"/><path d="M18 60V26Q18 18 26 18H60"/>',
     "tool": '<path d="M30 30L12 48L30 66M66 30L84 48L66 66M54 22L42 74"/>',
+    "trash": '<path d="M18 28H78M38 28V16H58V28M26 28L30 80H66L70 28M42 44V64M54 44V64"/>',
     "up": '<path d="M22 60L48 34L74 60"/>',
     "down": '<path d="M22 36L48 62L74 36"/>',
 }

@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-#include <time.h>
 
 #include <algorithm>
 #include <vector>
@@ -9,18 +8,12 @@
 #include "data/store.h"
 #include "engine/painter.h"
 #include "support/folder.h"
+#include "support/thread_time.h"
 #include "ui/main_manager.h"
 
 // A running match as players see it, at double density, against the strongest computer players: every frame with its
 // thinking, its drawing, its saving and the touches. Sixty frames a second leave 16.7 ms for each.
 namespace {
-
-// Of this thread alone, so that others on the machine don't count.
-double Milliseconds() {
-    timespec now;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) * 1e-6;
-}
 
 void RunningMatch(benchmark::State& state) {
     const bool portrait = state.range(0);

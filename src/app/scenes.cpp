@@ -8,6 +8,7 @@
 #include "engine/stage.h"
 #include "net/general.h"
 #include "online/plug.h"
+#include "records/plug.h"
 #include "services/plug.h"
 #include "table/view/current_match.h"
 #include "ui/main_manager.h"
@@ -35,6 +36,7 @@ void AddScenes(engine::Stage& stage) {
     RunVersionActions(stage.Shared<ui::MainManager>().Store().saveData);
     stage.Shared<table::CurrentMatch>().computer = cpu::MakeAIPlayer;
     LetServerTuneComputers(stage);
+    records::Plug(stage);
     services::Plug(stage);
     online::Plug(stage);
     stage.Shared<StoreWarning>();

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/match_kind.h"
+#include "data/saved.h"
 
 namespace engine {
 class Preferences;
@@ -33,7 +34,10 @@ public:
     static constexpr int recordGrapthMax = 10;
     static constexpr int TypeLength = 6;
 
-    explicit History(engine::Preferences& store) : store(store) {}
+    explicit History(engine::Preferences& store)
+        : firstOpened(store, "RecordGrapthFirstOpenKey", false), store(store) {}
+
+    Saved<bool> firstOpened;  // the graph has been explained
 
     std::vector<RecordGrapthData> GetAllData() const;  // grouped by kind, oldest first
     void AddData(const RecordGrapthData& match);

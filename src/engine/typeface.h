@@ -23,10 +23,10 @@ struct TextStyle {
     bool bold = false;
     Align across = Align::Centre;
     Align down = Align::Centre;
-    bool wrap = true;     // break lines at the rectangle's width
-    bool shrink = false;  // take smaller type rather than leave the rectangle
-    bool cut = false;     // shrink a little at most, and then end in "…"
-    bool markUp = false;  // never for what a player has typed
+    bool wrap = true;       // break lines at the rectangle's width
+    bool shrink = false;    // take smaller type rather than leave the rectangle
+    bool cut = false;       // shrink a little at most, and then end in "…"
+    bool markUp = false;    // never for what a player has typed
     float markUpScale = 1;  // of the sizes that the mark-up names
     float lineGap = 0;
     Colour outline = Clear;
@@ -52,7 +52,9 @@ struct TextStyle {
     constexpr TextStyle Cut() const { return OneLine().With(&TextStyle::cut, true); }          // names
     constexpr TextStyle MarkedUp() const { return With(&TextStyle::markUp, true); }
     // For mark-up that was written for type of another size: a unit stays smaller than its figure.
-    constexpr TextStyle MarkedUpFor(float typeSize) const { return MarkedUp().With(&TextStyle::markUpScale, size / typeSize); }
+    constexpr TextStyle MarkedUpFor(float typeSize) const {
+        return MarkedUp().With(&TextStyle::markUpScale, size / typeSize);
+    }
 };
 
 // The room that a text takes when its lines may be `width` long; 0 stands for any length.

@@ -8,7 +8,8 @@ namespace ui {
 // A scroll view inside others, which it moves along with itself.
 class LinkScrollRect : public engine::ScrollView {
 public:
-    explicit LinkScrollRect(bool acrossToo = false, bool downToo = true) : ScrollView("linked", {}, acrossToo, downToo) {}
+    explicit LinkScrollRect(bool acrossToo = false, bool downToo = true)
+        : ScrollView("linked", {}, acrossToo, downToo) {}
 
     void SnapScrollRectInitialize();  // links it to every scroll view above it
     void SnapScrollRectClear();

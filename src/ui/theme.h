@@ -78,7 +78,7 @@ inline constexpr TextStyle brush{.font = engine::Font::Brush,
                                  .outlineWidth = 0.7f};
 inline constexpr TextStyle number{.size = sizeHeading, .colour = ivory, .bold = true, .wrap = false};
 // Figures whose unit is marked up, as in "25.00<size=18>％</size>".
-inline constexpr TextStyle figure = number.Sized(22).OneLine().MarkedUpFor(28);
+inline constexpr TextStyle largeFigure = number.Sized(22).OneLine().MarkedUpFor(28);
 inline constexpr TextStyle smallFigure = strong.OneLine().MarkedUpFor(24);
 inline constexpr TextStyle onButton{
     .size = 16, .colour = ivory, .bold = true, .wrap = false, .shadow = Colour::Hex(0, 0.45f), .shadowBy = {0, 1}};

@@ -4,7 +4,7 @@
 
 #include "data/fresh_store.h"
 #include "engine/random.h"
-#include "records/ranking_type.h"
+#include "records/ranking_point.h"
 #include "records/record_items.h"
 #include "records/tournament_figures.h"
 
@@ -118,6 +118,23 @@ TEST(RankingTypes, HaveANameAndAUnit) {
         EXPECT_STREQ(GetName(RankingType(c.type)), c.name);
         EXPECT_EQ(GetText(RankingType(c.type), c.point), c.text);
     }
+}
+
+TEST(RankingTypes, TakeTheirValueFromTheRowAndElseFromTheTotals) {
+    using enum RankingType;
+    const wire::OnlineRankingDto online{.kyoku = 3, .total_tensu = 500, .average_top = 0.25f, .average_rank = 2};
+    const wire::GetsureiKaiRankingDto tournament{.rankAverage = 3, .totalTensu = 700};
+    const wire::TblUserOnlineDto totals{
+        .total_kyoku = 8, .total_top = 1, .total_second = 2, .total_hora = 4, .total_hora_tensu = 20000};
+    const std::pair<RankingType, float> cases[] = {
+        {Taisen, 8},         {AverageTop, 25}, {AverageRentai, 37.5f}, {AverageRank, 2},
+        {AverageHora, 5000}, {Top, 0},         {TotalTensu, 500},      {None, 0}};
+    for (const auto& [type, point] : cases) EXPECT_EQ(GetPoint(type, online, totals), point) << GetName(type);
+    EXPECT_EQ(GetPoint(tournament, AverageRank), 3);
+    EXPECT_EQ(GetPoint(tournament, TotalTensu), 700);
+    const wire::TblUserGetsureiKaiDto hands{.total_hora = 4, .total_battle_count = 10, .total_hora_tensu = 20000};
+    EXPECT_EQ(GetPoint(hands, AverageHora), 2000);
+    EXPECT_EQ(GetPoint(hands, AverageTop), 0);
 }
 
 }  // namespace

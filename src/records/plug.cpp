@@ -1,0 +1,37 @@
+#include "records/plug.h"
+
+#include "engine/stage.h"
+#include "records/calls.h"
+#include "records/diary_screen.h"
+#include "records/ranking_type.h"
+#include "records/record_screen.h"
+#include "ui/main_manager.h"
+#include "ui/shell.h"
+
+namespace records {
+
+using ui::SceneName;
+
+namespace {
+
+// The tournament and online play call their rankings alike.
+class RankingTexts : public engine::Component, public data::Rankings {
+    std::string TypeName(bool, int eventType) const override { return GetName(RankingType(eventType)); }
+    std::string ValueText(int eventType, float value) const override { return GetText(RankingType(eventType), value); }
+};
+
+}  // namespace
+
+void Plug(engine::Stage& stage) {
+    stage.AddScene(SceneName::Record, [](engine::Object& scene) { scene.Add<RecordScreen>(); });
+    stage.AddScene(SceneName::Diary, [](engine::Object& scene) { scene.Add<DiaryScreen>(); });
+
+    data::Store& store = stage.Shared<ui::MainManager>().Store();
+    store.neighbours.rankings = &stage.Shared<RankingTexts>();
+
+    auto& shell = stage.Shared<ui::Shell>();
+    shell.started.Subscribe(shell, [&store] { store.diary.InitializeLastBackupDateTime(); });
+    shell.accountArrived.Subscribe(shell, [&shell](const ui::Account&) { CreateDiaryData(shell); });
+}
+
+}  // namespace records
