@@ -18,11 +18,6 @@ constexpr const char* Tables = R"(
         status INTEGER NOT NULL DEFAULT 0,
         name TEXT NOT NULL DEFAULT ''))";
 
-const std::string& IdIn(const Form& form) {
-    if (form.Has("generate_id") && form.Has("generateId")) throw Refusal("doubled field");
-    return form.Text(form.Has("generateId") ? "generateId" : "generate_id");
-}
-
 // The only answer that a deleted player still gets.
 wire::UserJson Account(Call& call, const std::string& id) {
     const auto row =
@@ -73,6 +68,11 @@ std::string ListPlayers(Call& call) {
 }
 
 }  // namespace
+
+const std::string& IdIn(const Form& form) {
+    if (form.Has("generate_id") && form.Has("generateId")) throw Refusal("doubled field");
+    return form.Text(form.Has("generateId") ? "generateId" : "generate_id");
+}
 
 std::optional<int> FindPlayer(Database& database, std::string_view generateId) {
     return database.Value<int>("SELECT player FROM players WHERE id_digest = ? AND status != ?", Digest(generateId),

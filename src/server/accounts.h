@@ -11,6 +11,7 @@ namespace server {
 
 enum class AccountStatus { Normal, DeleteRequested, Deleted };
 
+const std::string& IdIn(const Form& form);                                       // under either of its names
 std::optional<int> FindPlayer(Database& database, std::string_view generateId);  // not one who has been deleted
 std::string NameOf(Database& database, int player);
 AccountStatus StatusOf(Database& database, int player);

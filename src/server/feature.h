@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "server/call.h"
+#include "server/shares.h"
 #include "wire/api.h"
 #include "wire/codec.h"
 
@@ -49,8 +50,14 @@ struct Feature {
     std::vector<Function> functions{};
     std::vector<Command> commands{};
     void (*atStart)(Call&) = nullptr;
+    Shares shares{};
 };
 
 std::span<const Feature> Features();
+
+void AskShares(auto Shares::* share, Call& call, auto&&... about) {
+    for (const Feature& feature : Features())
+        if (const auto add = feature.shares.*share) add(call, about...);
+}
 
 }  // namespace server

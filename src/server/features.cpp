@@ -5,7 +5,12 @@ namespace server {
 Feature Accounts();
 Feature Adverts();
 Feature Backups();
+Feature Coins();
 Feature GeneralSettings();
+Feature Ladder();
+Feature Lobby();
+Feature Memories();
+Feature SeasonsTotals();
 Feature Replays();
 Feature Support();
 Feature LeastReplies();
@@ -13,7 +18,8 @@ Feature LeastReplies();
 // Of two functions with one address, the first answers.
 std::span<const Feature> Features() {
     static const Feature all[] = {
-        Accounts(), Adverts(), Backups(), GeneralSettings(), Replays(), Support(), LeastReplies(),
+        Accounts(), Adverts(),  Backups(),       Coins(),   GeneralSettings(), Ladder(),
+        Lobby(),    Memories(), SeasonsTotals(), Replays(), Support(),         LeastReplies(),
     };
     return all;
 }

@@ -1,4 +1,3 @@
-#include "server/accounts.h"
 #include "server/feature.h"
 #include "server/season.h"
 #include "wire/battle_pass.h"
@@ -6,8 +5,6 @@
 #include "wire/diary.h"
 #include "wire/icons.h"
 #include "wire/notices.h"
-#include "wire/online_home.h"
-#include "wire/online_user.h"
 #include "wire/rankings.h"
 #include "wire/replays.h"
 #include "wire/tickets.h"
@@ -23,21 +20,6 @@ void OpenSeason(auto& of, const Call& call) {
     of.restTime = season.rest;
     of.startDateTime = data::ToText(season.start);
     of.endDateTime = data::ToText(season.end);
-}
-
-// Without a running season the game reports a failure before it offers a transfer.
-wire::OnlineJson GetOnline(Call& call) {
-    wire::OnlineJson reply;
-    reply.name = NameOf(call.database, call.player);
-    for (auto* type : {&reply.TofuData, &reply.HanchanData, &reply.HanchanSanmaData}) OpenSeason(*type, call);
-    return reply;
-}
-
-wire::OnlineUserJson GetOnlineUser(Call&) { return {.onlineUserDto = wire::OnlineUserDto()}; }
-
-wire::ManagerJson GetManagerList(Call&) {
-    return {.managementList = {{.active = true, .type = wire::ManagerType::Master},
-                               {.active = true, .type = wire::ManagerType::TitleButton}}};
 }
 
 wire::GetsureiKaiJson GetGetsureiKai(Call& call) {
@@ -80,14 +62,6 @@ Feature LeastReplies() {
                 {History::InsertOfferBattlePass},
 
                 {Ad::InsertAdvertisingId, Anyone},
-
-                {Diary::CreateDiaryData},
-                {Online::GetOnline, GetOnline},
-                {Online::GetOnlineUser, GetOnlineUser},
-                {Online::GetManagerList, GetManagerList},
-                {Online::GetUserOnline},
-                {Online::GetPaifu},
-                {Online::GetOnlineRecord},
 
                 {Diary::GetSpecialRanking},
                 {Online::GetOnlineRanking},

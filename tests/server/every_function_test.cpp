@@ -121,7 +121,7 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
     walk(api::Ticket::GetDailyVideoCoin);
     walk(api::Coin::GetLoginBonus);
     walk(api::Online::GetOnline);
-    walk(api::Online::GetUserOnline);
+    walk(api::Online::GetUserOnline, {{"userId", -1}, {"hanchan", 0}});
     walk(api::Online::GetOnlineUser);
     walk(api::Online::GetOnlineRanking);
     walk(api::Online::GetManagerList);

@@ -37,6 +37,9 @@ struct Standing {
     int hoju = 0;
     int reach = 0;
     std::vector<Win> wins;
+    std::vector<std::string> names;    // of all seats
+    std::vector<std::string> records;  // of all hands
+    std::string statistics;            // his counters, with this match
 };
 
 // All that the hub knows of the players' accounts. It is never called from within a request to the server.
@@ -60,7 +63,7 @@ public:
     // What the others see of him. None refuses the join: he has not registered, or may not play this game.
     virtual std::optional<Profile> Admit(const Entry& entry) = 0;
     // A ranked match, once for each person at its table, whether he stays or not.
-    virtual void MatchStarts(const Entry& /*entry*/) {}
+    virtual std::string MatchStarts(const Entry& entry) = 0;  // returns the counters of his statistics so far
     virtual Outcome MatchEnds(const Entry& entry, const Standing& standing) = 0;
 };
 

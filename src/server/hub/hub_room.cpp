@@ -127,14 +127,15 @@ void HubRoom::Begin() {
     AddComputers();
     std::vector<Chair*> chairs;
     for (const auto& member : members) {
-        if (!member->id.empty()) {
-            member->chair = std::make_unique<Chair>(int(chairs.size()), Times());
-            if (!friendRoom)
-                engine::Guarded("A start was not booked", [&] { around.accounts.MatchStarts(member->entry); });
-        }
+        if (!member->id.empty()) member->chair = std::make_unique<Chair>(int(chairs.size()), Times());
         chairs.push_back(member->chair.get());
     }
     referee = std::make_unique<Referee>(rule.Values(), std::move(chairs), dice);
+    for (std::size_t seat = 0; seat < members.size(); seat++)
+        if (members[seat]->chair && !friendRoom)
+            engine::Guarded("A start was not booked", [&] {
+                referee->KeepStatistics(int(seat), around.accounts.MatchStarts(members[seat]->entry));
+            });
     Enter(Phase::Dealt);
 }
 
@@ -213,7 +214,9 @@ void HubRoom::EndHand() {
         Member& member = *members[seat];
         if (member.chair && !friendRoom && referee->Settled())
             engine::Guarded("A result was not booked", [&] {
-                member.outcome = around.accounts.MatchEnds(member.entry, referee->StandingOf(int(seat)));
+                Standing standing = referee->StandingOf(int(seat));
+                for (const auto& seated : members) standing.names.push_back(seated->record.Name);
+                member.outcome = around.accounts.MatchEnds(member.entry, standing);
             });
         if (!member.send || !member.fetched) continue;
         Finished() ? TellOutcome(member) : member.send(wire::HubMessage(Receiver::OnResultId, pause));

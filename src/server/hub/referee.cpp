@@ -12,17 +12,23 @@ constexpr double StartShown = 1.5, ChartsShown = 2, WordShown = 1;
 }  // namespace
 
 Referee::Referee(const rules::SettingValues& rule, std::vector<Chair*> seated, engine::Random dice)
-    : services(clock, store, dice),
+    : services(clock, ownBooks.store, dice),
       chairs(std::move(seated)),
       standings(chairs.size()),
       runner(match, services, *this, [this](table::MahjongManager& hand, int index, bool) {
           Chair* chair = chairs[std::size_t(index)];
           return chair ? MakeRemoteSeat(hand, index, pace, *chair) : MakeComputerSeat(hand, index, pace);
       }) {
-    match.Initialize(store, dice);
+    match.Initialize(ownBooks.store, dice);
     match.settingValues = rule;
     runner.Start();
     Deal();
+}
+
+void Referee::KeepStatistics(int seat, std::string_view soFar) {
+    data::Store& store = seatBooks[seat].store;
+    store.Statistics().SetInheritanceString(soFar);
+    services.seatStores[seat] = &store;
 }
 
 void Referee::NextHand() {
@@ -59,6 +65,7 @@ void Referee::HandEnds(const table::HandResult& result, Finish next) {
         Standing& standing = standings[std::size_t(row.player->index)];
         standing.seat = row.player->index;
         standing.hands++;
+        standing.records.push_back(Record().GetStringFormat());
         standing.reach += row.player->reach;
         standing.hoju += ron && row.change < 0;
     }
@@ -73,6 +80,9 @@ void Referee::HandEnds(const table::HandResult& result, Finish next) {
         standing.rank = ++rank;
         standing.point = row.player->point + row.uma;
     }
+    if (!shukyoku) return;
+    for (auto& [seat, books] : seatBooks)
+        standings[std::size_t(seat)].statistics = books.store.Statistics().GetInheritanceString();
 }
 
 }  // namespace server

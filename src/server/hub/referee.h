@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <vector>
 
 #include "data/store.h"
@@ -19,6 +20,8 @@ public:
     // A chair for each seat, null for a computer player. The first hand is dealt at once.
     Referee(const rules::SettingValues& rule, std::vector<Chair*> chairs, engine::Random dice);
 
+    void KeepStatistics(int seat, std::string_view soFar);  // for its standing
+
     void Step(double seconds) { clock.Step(seconds); }
     const table::ReproductionKyokuData& Record() const { return match.reproduction; }  // of the hand, as it grows
     const std::vector<int>& Points() const { return match.playerPoint; }               // after the last hand's end
@@ -29,6 +32,11 @@ public:
     const Standing& StandingOf(int seat) const { return standings[std::size_t(seat)]; }
 
 private:
+    struct Books {
+        engine::Preferences preferences;
+        data::Store store{preferences, [] { return data::UnsetDateTime; }, {}};
+    };
+
     void Deal();
     void HandStarts(table::MahjongManager& hand) override;
     void Dealt() override;
@@ -36,8 +44,8 @@ private:
     void HandEnds(const table::HandResult& result, Finish next) override;
 
     engine::Clock clock;
-    engine::Preferences preferences;
-    data::Store store{preferences, [] { return data::UnsetDateTime; }, {}};
+    Books ownBooks;
+    std::map<int, Books> seatBooks;
     table::TableServices services;
     table::MatchState match;
     Pace pace{clock};

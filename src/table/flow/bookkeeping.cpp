@@ -49,20 +49,30 @@ enum ChallengeType {
     HoraPenchanOrKanchanCount
 };
 
-// One hand's entries for the user's seat.
+// One hand's entries for one seat, which is the user of these books.
 struct Books {
     explicit Books(MahjongManager& h)
         : hand(h),
           match(h.match),
           store(h.services.store),
           user(h.User()),
-          statistics(store.Statistics(match.Kind())) {}
+          statistics(store.Statistics(match.Kind())),
+          countedAs(user.index) {}
+    // At a referee's table every match counts, and every seat as the first.
+    Books(MahjongManager& h, PlayerBase& seat, data::Store& own)
+        : hand(h), match(h.match), store(own), user(seat), statistics(own.Statistics()), countedAs(0) {}
+
+    void Hora(ServerHistoryData& history, const std::vector<PlayerBase*>& winnerList, AgariType agariType,
+              const HaiData& last, int gain);
+    void Ryukyoku(ServerHistoryData& history);
+    void Rensou();
+    void Shukyoku();
 
     void Count(data::RecordType type) { Add(type, 1); }
-    void Add(data::RecordType type, int plus) { statistics.UpdateKey(user.index, type, plus); }
-    void Set(data::RecordType type, int value) { statistics.SetKey(user.index, type, value); }
+    void Add(data::RecordType type, int plus) { statistics.UpdateKey(countedAs, type, plus); }
+    void Set(data::RecordType type, int value) { statistics.SetKey(countedAs, type, value); }
     void CountOption(data::RecordType start, int index, int plus = 1) {
-        statistics.UpdateKeyOption(user.index, start, index, plus);
+        statistics.UpdateKeyOption(countedAs, start, index, plus);
     }
     template <class Accepts>
     void Challenge(Accepts accepts) {
@@ -87,6 +97,7 @@ struct Books {
     data::Store& store;
     PlayerBase& user;
     data::RecordData statistics;
+    int countedAs;
 };
 
 void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiData& last, int gain) {
@@ -279,7 +290,6 @@ void Books::KyokuEnd(ServerHistoryData& history) {
     if (user.reach) Challenge([](int type, int) { return type == ReachCount; });
 
     history.KyokuEndServerDataSet(hand, hand.Result().junban);
-    if (!match.IsReplaying()) match.kyokuBattleCount++;
 }
 
 void Books::MatchStatistics(int userRank) {
@@ -343,29 +353,26 @@ void Books::Tournament(int userRank) {
     if (userRank == 2) add(secondCount, 1);
 }
 
-}  // namespace
-
-void RecordHora(MahjongManager& hand, ServerHistoryData& history, const std::vector<PlayerBase*>& winnerList,
-                AgariType agariType, const HaiData& last, int gain) {
-    Books books(hand);
+void Books::Hora(ServerHistoryData& history, const std::vector<PlayerBase*>& winnerList, AgariType agariType,
+                 const HaiData& last, int gain) {
     const bool userDealsIn = agariType == AgariType::Ron && gain < 0;
-    if (std::ranges::count(winnerList, &books.user)) {
-        books.UserWins(history, agariType, last, gain);
+    if (std::ranges::count(winnerList, &user)) {
+        UserWins(history, agariType, last, gain);
     } else if (agariType == AgariType::Tsumo) {
-        books.Count(otherPlayerTsumoKyokuCount);
-        books.Add(otherPlayerTsumoPointSum, -gain);
-        books.Add(otherPlayerTsumoJunmoku, hand.GetBestTurn());
-        if (books.user.fan == Fan::Ton) books.Count(userHoujuIsOyaAndTsumo);
+        Count(otherPlayerTsumoKyokuCount);
+        Add(otherPlayerTsumoPointSum, -gain);
+        Add(otherPlayerTsumoJunmoku, hand.GetBestTurn());
+        if (user.fan == Fan::Ton) Count(userHoujuIsOyaAndTsumo);
         history.endType = ServerHistoryData_EndType::OtherPlayerTsumo;
     } else if (userDealsIn) {
-        books.UserDealsIn(winnerList, -gain);
+        UserDealsIn(winnerList, -gain);
         history.endType = ServerHistoryData_EndType::UserHouju;
     } else {
-        books.Count(otherPlayerTogetherHouju);
+        Count(otherPlayerTogetherHouju);
         history.endType = ServerHistoryData_EndType::OtherPlayerRon;
     }
     if (!userDealsIn)
-        books.Challenge([&](int type, int) {
+        Challenge([&](int type, int) {
             return std::ranges::any_of(winnerList, [type](const PlayerBase* winner) {
                 const ManganType limit = winner->bestTensuInfo->manganType;
                 return type == SameHoraSanbaimanCount
@@ -374,51 +381,46 @@ void RecordHora(MahjongManager& hand, ServerHistoryData& history, const std::vec
             });
         });
     history.plusPoint = gain;
-    history.daHai = HaiNames(books.user.daHaiAllList);
-    books.KyokuEnd(history);
+    history.daHai = HaiNames(user.daHaiAllList);
+    KyokuEnd(history);
 }
 
-void RecordRyukyoku(MahjongManager& hand, ServerHistoryData& history) {
+void Books::Ryukyoku(ServerHistoryData& history) {
     using enum HandResult::Label;
-    Books books(hand);
-    books.Count(ryukyokuCount);
-    if (books.user.reach) books.Count(userReachRyukyokuCount);
+    Count(ryukyokuCount);
+    if (user.reach) Count(userReachRyukyokuCount);
     history.endType = ServerHistoryData_EndType::Ryukyoku;
     for (const HandResult::PointChange& row : hand.Result().points) {
-        if (row.player != &books.user) continue;
-        if (row.label == Tenpai) books.Count(userRyukyokuTenpaiKyokuCount);
-        if (row.label == NagashiMangan) books.Count(nagasiMangenCount);
+        if (row.player != &user) continue;
+        if (row.label == Tenpai) Count(userRyukyokuTenpaiKyokuCount);
+        if (row.label == NagashiMangan) Count(nagasiMangenCount);
         history.plusPoint = row.change;
     }
-    books.KyokuEnd(history);
+    KyokuEnd(history);
 }
 
-void RecordRensou(MahjongManager& hand) {
-    Books books(hand);
-    const int hands = hand.match.honba + 1;
-    books.Count(rensouKyokuCount);
-    if (hands > books.statistics.GetKey(maxRensouCount)) books.Set(maxRensouCount, hands);
+void Books::Rensou() {
+    const int hands = match.honba + 1;
+    Count(rensouKyokuCount);
+    if (hands > statistics.GetKey(maxRensouCount)) Set(maxRensouCount, hands);
 }
 
-void RecordShukyoku(MahjongManager& hand) {
-    Books books(hand);
-    const MatchState& match = hand.match;
-    data::Store& store = books.store;
+void Books::Shukyoku() {
     const data::MatchKind kind = match.Kind();
-    const int point = books.user.point;
+    const int point = user.point;
     const std::vector<HandResult::Seisan>& table = hand.Result().seisan;
-    const auto row = std::ranges::find(table, &books.user, &HandResult::Seisan::player);
+    const auto row = std::ranges::find(table, &user, &HandResult::Seisan::player);
     const int userRank = int(row - table.begin()) + 1;
 
-    books.MatchStatistics(userRank);
+    MatchStatistics(userRank);
     if (match.DiarySaveActive()) {
         if (match.onlineMode)
             store.diary.SaveMaxTensu(GameModeOf(kind), MahjongTypeOf(kind), point + row->uma);
         else if (!match.getsureiKaiMode)
             store.diary.AddGameCount(GameModeOf(kind), MahjongTypeOf(kind));
     }
-    if (match.onlineMode && !match.friendOnlineMode) books.MatchChallenges(userRank);
-    if (match.getsureiKaiMode && !match.IsReplaying()) books.Tournament(userRank);
+    if (match.onlineMode && !match.friendOnlineMode) MatchChallenges(userRank);
+    if (match.getsureiKaiMode && !match.IsReplaying()) Tournament(userRank);
     if (CountsForHistory(kind)) store.history.AddData({BattleTypeOf(kind), userRank, point});
     if (!match.IsReplaying() && !match.onlineMatchingWaitMode) {
         using Icon = data::UserIconRecordType;
@@ -428,6 +430,40 @@ void RecordShukyoku(MahjongManager& hand) {
         store.Icons(kind).UpdateKey(played, 1);
     }
     if (match.onlineMode) hand.services.online->Shukyoku(userRank);
+}
+
+std::vector<Books> BooksOf(MahjongManager& hand) {
+    std::vector<Books> kept;
+    for (const auto& [seat, store] : hand.services.seatStores)
+        kept.emplace_back(hand, **std::ranges::find(hand.AllPlayer(), seat, &PlayerBase::index), *store);
+    if (kept.empty()) kept.emplace_back(hand);
+    return kept;
+}
+
+void CountHand(MatchState& match) {
+    if (!match.IsReplaying()) match.kyokuBattleCount++;
+}
+
+}  // namespace
+
+void RecordHora(MahjongManager& hand, ServerHistoryData& history, const std::vector<PlayerBase*>& winnerList,
+                AgariType agariType, const HaiData& last, const std::vector<int>& change) {
+    for (Books& books : BooksOf(hand))
+        books.Hora(history, winnerList, agariType, last, change[std::size_t(books.user.index)]);
+    CountHand(hand.match);
+}
+
+void RecordRyukyoku(MahjongManager& hand, ServerHistoryData& history) {
+    for (Books& books : BooksOf(hand)) books.Ryukyoku(history);
+    CountHand(hand.match);
+}
+
+void RecordRensou(MahjongManager& hand) {
+    for (Books& books : BooksOf(hand)) books.Rensou();
+}
+
+void RecordShukyoku(MahjongManager& hand) {
+    for (Books& books : BooksOf(hand)) books.Shukyoku();
 }
 
 void SendHistory(MahjongManager& hand, const ServerHistoryData& history) {

@@ -13,9 +13,9 @@ struct ServerHistoryData;
 // What a match writes into the user's books: statistics, diary, icon counters, challenges, the tournament's tally and
 // the history. Each store knows itself which matches count for it.
 
-// A hand was won; `gain` is what it changed of the user's points.
+// A hand was won; `change` is what it changed of each seat's points.
 void RecordHora(MahjongManager& hand, ServerHistoryData& history, const std::vector<PlayerBase*>& winnerList,
-                rules::AgariType agariType, const rules::HaiData& last, int gain);
+                rules::AgariType agariType, const rules::HaiData& last, const std::vector<int>& change);
 void RecordRyukyoku(MahjongManager& hand, ServerHistoryData& history);
 void RecordRensou(MahjongManager& hand);  // the dealer deals again after a draw
 void RecordShukyoku(MahjongManager& hand);

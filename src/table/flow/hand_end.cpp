@@ -98,7 +98,7 @@ Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winne
     // the dealer's wins was counted before.
     const bool alreadyCounted = CatchingUp();
     const bool oyaWins = winnerList[0]->fan == Fan::Ton;
-    RecordHora(*this, serverHistoryData, winnerList, agariType, last, change[std::size_t(User().index)]);
+    RecordHora(*this, serverHistoryData, winnerList, agariType, last, change);
     if (!match.TVMode()) match.renchanOyaCount = oyaWins ? match.renchanOyaCount + 1 : 0;
     kyokuEnd = true;
     KyokuEndAction();

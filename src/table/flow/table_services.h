@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <map>
 #include <optional>
 #include <span>
 #include <string>
@@ -109,6 +110,7 @@ public:
     engine::Random random;  // every match that begins gets dice of its own from it
     std::uint64_t matches = 0;
     AIParameterTable aIParameterTable;
+    std::map<int, data::Store*> seatStores;  // a referee's: the books of these seats are kept instead of the user's
 
     // Never null.
     OnlineGame* online = &noOnline;

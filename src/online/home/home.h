@@ -1,0 +1,77 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "data/match_kind.h"
+#include "engine/layout.h"
+#include "engine/signal.h"
+
+namespace online {
+
+// The online home as other features see it, for one visit. It is a component of its scene, so it can own their
+// routines, subscriptions and dialogs.
+class Home : public engine::Component {
+public:
+    // A button of the dock, with its sign and its name. Its place stays empty until a feature offers it.
+    enum Entry { FriendRoom, Challenges, Event, PiggyBank, Shop };
+    struct Look {
+        engine::Value<bool> shown = true;
+        engine::Value<bool> attention = false;  // a mark that says: something new
+        engine::Value<std::string> note;        // a few characters on a badge, such as "SALE" or "3日"
+    };
+    virtual Look& Offer(Entry entry, std::function<void()> pressed) = 0;
+
+    // Beside the player's name, 52 units high and 190 to 210 wide: for the button of the season pass with its gauge.
+    virtual engine::Row& PassPlace() = 0;
+
+    // Hides the mark on a game type's ranking, and stores that it was seen, if it shows.
+    virtual void RankingNoticeSeen(data::GameType type) = 0;
+
+    // Coins, icon, name and all that the session holds are followed without being told.
+    virtual void Reload() = 0;       // the challenges and the season, from the server
+    virtual void ErrorReturn() = 0;  // says that loading has failed, and goes to the title
+};
+
+// What the other features bring to the home and to the way there: stage.Shared<HomePlugs>()
+// A feature assigns or subscribes in its Plug. What stands here before reports success and offers nothing.
+class HomePlugs : public engine::Component {
+public:
+    using Done = std::function<void(bool success)>;  // may be called at once, and after the screen has gone
+    using Step = std::function<void(engine::Actor& screen, Done)>;
+    static void Succeed(engine::Actor&, const Done& done) { done(true); }
+
+    // --- On the title.
+    engine::Subject<> userLoaded;  // the time to ask for points that were earned meanwhile
+    Step loadCatalogue = Succeed;  // first at the gate; a failure keeps it shut
+    Step bonusCheck = Succeed;     // last at the gate, whatever its outcome
+
+    // --- A visit, in this order. The home shows the indicator while a step runs, and a failed one ends the visit.
+    engine::Subject<Home&> opened;  // before its first frame: the time to offer entries
+    Step loadChallenges = Succeed;
+    engine::Subject<Home&> seasonLoaded;  // after every load, a failed one too
+    // The rest only once, and not when a match is resumed. `restore`: that was tried, and there was none.
+    std::function<void(Home&, bool restore, Done)> setUpPass = [](Home&, bool, const Done& done) { done(true); };
+    engine::Subject<Home&, bool> shopStep;  // true: the title has asked for the shop. Not after a failed resume
+    // Here the pick-up ranking opens, if a prize waits.
+    engine::Subject<Home&> dailyChangeCheck, battlePassGaugeCheck, inductionCheck, battlePassInductionCheck;
+    engine::Subject<Home&> vipRewards, eventInitialize;
+
+    // --- The buttons of the three game types. Those of an empty function are left out.
+    std::function<void(Home&, data::GameType, bool pickUp)> openRanking;
+    std::function<void(Home&, data::GameType)> openMembership;
+    std::function<void(Home&, data::GameType)> openMagnificationHelp;  // at the first press on a multiplier
+    std::function<void(Home&)> openShop;                               // from the wallet, and when coins are short
+
+    // --- Asked in every frame.
+    std::function<bool(data::GameType)> isVip = [](data::GameType) { return false; };
+    std::function<int()> vipBattlePassPointUpRate = [] { return 0; };  // per cent
+    std::function<bool()> dropEndedPass = [] { return false; };        // true sends the player to the title
+
+    // --- A ranked match.
+    bool LastPlayUseCoin = false;  // of the last one that was sought
+    // Its table is full. True: an earlier one was begun and never finished, which breaks a streak.
+    engine::Subject<bool> rankedMatchStarts;
+};
+
+}  // namespace online

@@ -1,0 +1,86 @@
+#include "server/online/booking.h"
+
+#include "server/coins.h"
+#include "server/feature.h"
+#include "server/online/memories.h"
+#include "server/online/totals.h"
+#include "server/season.h"
+
+namespace server {
+namespace {
+
+Stake StakeOf(Call& call, const Entry& entry) {
+    Stake stake = PlainStake(entry.gameType, RungOf(call.database, call.player, entry.gameType));
+    AskShares(&Shares::stake, call, entry, stake);
+    return stake;
+}
+
+bool CanPay(Call& call, const Entry& entry) {
+    const Stake stake = StakeOf(call, entry);
+    return stake.free || FreePlaysLeft(call, entry.gameType) > 0 || CoinsOf(call.database, call.player) >= stake.cost;
+}
+
+void AddToTotals(Call& call, League league, int season, const Standing& standing) {
+    Totals totals = TotalsOf(call.database, call.player, league, season);
+    totals.AddGame(standing.rank, standing.point);
+    totals.hands += standing.hands;
+    totals.hoju += standing.hoju;
+    totals.reach += standing.reach;
+    for (const Standing::Win& win : standing.wins) totals.AddWin(win.point, win.manganType);
+    StoreTotals(call.database, league, season, totals);
+}
+
+wire::OnlineResultJson Reward(Call& call, data::GameType type, const Stake& stake, int rank) {
+    Rung rung = RungOf(call.database, call.player, type);
+    const auto place = std::size_t(rank - 1);
+    wire::OnlineResultJson result = rung.Climb(type, rank);
+    StoreRung(call.database, call.player, type, rung);
+    result.getCoin = stake.coins[place];
+    result.magnificationRate = stake.magnificationRate;
+    result.magnificationDifference = result.getCoin - PlainStake(type, rung).coins[place];
+    AddCoins(call.database, call.player, result.getCoin);
+    return result;
+}
+
+}  // namespace
+
+Looks LooksOf(Call& call, int player) {
+    Looks looks;
+    AskShares(&Shares::looks, call, player, looks);
+    return looks;
+}
+
+std::optional<HubAccounts::Profile> Admit(Call& call, const Entry& entry) {
+    if (!entry.friendRoom && !CanPay(call, entry)) return {};
+    const Rung rung = RungOf(call.database, call.player, entry.gameType);
+    const Looks looks = LooksOf(call, call.player);
+    HubAccounts::Profile profile{entry.name, rung.rate, rung.Grade(), looks.icon, looks.degree, looks.paid};
+    AskShares(&Shares::styleChart, call, entry.gameType, profile.styleChart);
+    return profile;
+}
+
+// He has been admitted: if he has spent his coins since, he pays what is left.
+Stake BookStart(Call& call, const Entry& entry) {
+    const Stake stake = StakeOf(call, entry);
+    RememberStart(call, entry.gameType);
+    if (stake.free) return stake;
+    if (FreePlaysLeft(call, entry.gameType) > 0)
+        UseFreePlay(call, entry.gameType);
+    else
+        AddCoins(call.database, call.player, -stake.cost);
+    return stake;
+}
+
+HubAccounts::Outcome BookEnd(Call& call, const Entry& entry, const Stake& stake, const Standing& standing) {
+    const data::GameType type = entry.gameType;
+    BookedMatch match{type, Season::At(call.LocalNow()).id, standing, stake, Reward(call, type, stake, standing.rank)};
+    AddToTotals(call, LeagueOf(type), match.season, standing);
+    RememberMatch(call, type, standing);
+    match.result.tensu = standing.point;
+    match.result.name = entry.name;
+    AskShares(&Shares::matchBooked, call, match);
+    match.result.coin = CoinsOf(call.database, call.player);
+    return {match.result.ConvertString(), match.piggyBank};
+}
+
+}  // namespace server

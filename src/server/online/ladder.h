@@ -1,0 +1,45 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "data/match_kind.h"
+#include "server/call.h"
+#include "wire/online_home.h"
+#include "wire/online_result.h"
+
+// Where each player stands in online play, and what a match costs and earns. Rate and grade outlast the seasons.
+namespace server {
+
+inline constexpr data::GameType AllGameTypes[] = {data::GameType::Tonpu, data::GameType::Hanchan,
+                                                  data::GameType::SanmaHanchan};
+inline constexpr int OnlyHub = 1;          // the number by which the games find our hub
+inline constexpr int GamesToBeRanked = 3;  // in a season
+
+struct Rung {
+    int rate = 1500;
+    int gradePoint = 0;
+
+    int Grade() const;
+    // Moves by what that place earns, and says so in the fields of rate and grade.
+    wire::OnlineResultJson Climb(data::GameType type, int rank);
+};
+Rung RungOf(Database& database, int player, data::GameType type);
+void StoreRung(Database& database, int player, data::GameType type, const Rung& rung);
+
+std::vector<wire::MstRoomDto> RoomsOf(data::GameType type);
+
+// What one player has put on a match.
+struct Stake {
+    bool free = false;  // takes neither coins nor a free play
+    int cost = 0;
+    std::array<int, 4> coins{};  // paid by place
+    int magnificationRate = 0;   // in percent; 0 without a multiplier
+};
+Stake PlainStake(data::GameType type, const Rung& rung);
+
+// Of call.player, today.
+int FreePlaysLeft(Call& call, data::GameType type);
+void UseFreePlay(Call& call, data::GameType type);
+
+}  // namespace server

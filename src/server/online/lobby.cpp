@@ -1,0 +1,117 @@
+#include <fmt/core.h>
+
+#include "server/accounts.h"
+#include "server/coins.h"
+#include "server/feature.h"
+#include "server/hub/hub.h"
+#include "server/online/booking.h"
+#include "server/online/totals.h"
+#include "server/season.h"
+#include "wire/grades.h"
+#include "wire/online_user.h"
+
+// What the online home asks. We are always open, to every version, and bar nobody.
+namespace server {
+namespace {
+
+using data::GameType;
+
+std::string DayText(data::DateTime time) {
+    const std::chrono::year_month_day day(std::chrono::floor<std::chrono::days>(time));
+    return fmt::format("{}/{}/{}", int(day.year()), unsigned(day.month()), unsigned(day.day()));
+}
+
+wire::OnlineJsonData SeasonOf(Call& call, GameType type) {
+    const Season season = Season::At(call.LocalNow());
+    const Rung rung = RungOf(call.database, call.player, type);
+    return {.eventId = season.id,
+            .restTime = season.rest,
+            .startDateTime = DayText(season.start),
+            .endDateTime = DayText(season.end),
+            .kyoku = TotalsOf(call.database, call.player, LeagueOf(type), season.id).games,
+            .kyokuMin = GamesToBeRanked,
+            .dailyTicket = FreePlaysLeft(call, type),
+            .rate = rung.rate,
+            .grade = rung.Grade(),
+            .mstGradeDtoList = wire::DefaultGrades(),
+            .mstRoomDtoList = RoomsOf(type)};
+}
+
+wire::OnlineJson GetOnline(Call& call) {
+    const int platform = call.form.Has("platform") ? call.form.Int("platform") : 0;
+    const Hub::Whereabouts where = call.hub.WhereIs(IdIn(call.form), platform);
+    wire::OnlineJson reply{.name = NameOf(call.database, call.player),
+                           .TofuData = SeasonOf(call, GameType::Tonpu),
+                           .HanchanData = SeasonOf(call, GameType::Hanchan),
+                           .HanchanSanmaData = SeasonOf(call, GameType::SanmaHanchan),
+                           .server_no = where == Hub::Whereabouts::Playing ? OnlyHub : 0,
+                           .server_no_result = where == Hub::Whereabouts::ResultWaits ? OnlyHub : 0,
+                           .friendServerNo = OnlyHub};
+    AskShares(&Shares::online, call, reply);
+    reply.coin = CoinsOf(call.database, call.player);
+    return reply;
+}
+
+wire::OnlineUserJson GetOnlineUser(Call& call) {
+    wire::OnlineUserJson reply{.onlineUserDto = wire::OnlineUserDto()};
+    AskShares(&Shares::onlineUser, call, reply);
+    reply.onlineUserDto->coin = CoinsOf(call.database, call.player);
+    return reply;
+}
+
+wire::ManagerJson GetManagerList(Call&) {
+    return {.managementList = {{.active = true, .type = wire::ManagerType::Master},
+                               {.active = true, .type = wire::ManagerType::TitleButton}}};
+}
+
+wire::UserOnlineJson GetUserOnline(Call& call) {
+    const int asked = call.form.Int("userId"), player = asked == -1 ? call.player : asked;
+    if (StatusOf(call.database, player) == AccountStatus::Deleted) throw Refusal("unknown player");
+    const auto type = GameType(call.form.Int("hanchan", 0, 2));
+    const Rung rung = RungOf(call.database, player, type);
+    const Looks looks = LooksOf(call, player);
+    const Totals all = CareerOf(call.database, player, LeagueOf(type));
+    return {.userOnline = wire::TblUserOnlineDto{
+                .user_id = player,
+                .name = NameOf(call.database, player),
+                .icon = looks.icon,
+                .rate = float(rung.rate),
+                .grade = rung.Grade(),
+                .kyoku = TotalsOf(call.database, player, LeagueOf(type), Season::At(call.LocalNow()).id).games,
+                .total_rank = all.rankSum,
+                .total_kyoku = all.games,
+                .total_tensu = all.tensu,
+                .total_top = all.top,
+                .total_second = all.second,
+                .total_rentai = all.top + all.second,
+                .total_hora = all.hora,
+                .total_hora_tensu = all.horaTensu,
+                .total_mangan = all.mangan,
+                .total_haneman = all.haneman,
+                .total_baiman = all.baiman,
+                .total_sanbaiman = all.sanbaiman,
+                .total_kazoeyakuman = all.kazoeyakuman,
+                .total_yakuman = all.yakuman,
+                .total_hoju = all.hoju,
+                .total_reach = all.reach,
+                .max_winning = all.maxWinning,
+                .average_top = all.AverageTop(),
+                .average_rentai = all.AverageRentai(),
+                .average_rank = all.AverageRank(),
+                .average_tensu = all.AverageTensu(),
+                .average_hora = all.AverageHora(),
+                .total_battle_count = all.hands,
+                .degree = looks.degree,
+                .paid_battlepass = looks.paid}};
+}
+
+}  // namespace
+
+Feature Lobby() {
+    return {.functions = {{api::Online::GetOnline, GetOnline},
+                          {api::Online::GetOnlineUser, GetOnlineUser},
+                          {api::Online::GetManagerList, GetManagerList},
+                          {api::Online::GetUserOnline, GetUserOnline}}};
+}
+
+}  // namespace server

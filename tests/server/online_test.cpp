@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+
+#include "server/coins.h"
+#include "server/online/booking.h"
+#include "server/online/totals.h"
+#include "support/test_server.h"
+#include "wire/online_user.h"
+
+namespace server {
+namespace {
+
+using data::GameType;
+using namespace std::chrono_literals;
+
+struct Regular {
+    void As(const std::function<void(Call&)>& work) {
+        server.With([&](Call& call) { call.player = 1, work(call); });
+    }
+    wire::OnlineResultJson Play(int rank, GameType type = GameType::Tonpu) {
+        std::string result;
+        As([&](Call& call) {
+            const Entry entry{id, "A", type};
+            const Standing standing{.rank = rank, .point = 50'000 - 10'000 * rank, .hands = 4};
+            result = BookEnd(call, entry, BookStart(call, entry), standing).result;
+        });
+        return *wire::OnlineResultJson::ConvertJson(result);
+    }
+    bool IsAdmitted(bool friendRoom = false) {
+        bool admitted = false;
+        As([&](Call& call) { admitted = Admit(call, {id, "A", GameType::Tonpu, friendRoom}).has_value(); });
+        return admitted;
+    }
+    template <class Record>
+    Record Ask(api::Call<Record> call, const std::string& fields = "") {
+        return *wire::Decode<Record>(server.real.Answer(call.path, "generateId=" + id + fields, server.Now()).body);
+    }
+
+    TestServer server;
+    std::string id = server.Register();
+};
+
+TEST(Ladder, GradesFollowTheSumOfTheirPoints) {
+    const struct {
+        int before, rank, after, grade, need;
+    } cases[] = {{0, 4, 0, 0, 3},      {0, 2, 2, 0, 1},     {2, 3, 3, 1, 0},    {124, 1, 126, 7, 0},
+                 {125, 4, 124, 6, 26}, {299, 1, 301, 9, 0}, {200, 3, 199, 8, 0}};
+    for (const auto& one : cases) {
+        const wire::OnlineResultJson result = Rung{.gradePoint = one.before}.Climb(GameType::Tonpu, one.rank);
+        EXPECT_EQ(std::tuple(result.gradePoint, result.grade, result.needGradePoint),
+                  std::tuple(one.after, one.grade, one.need))
+            << one.before;
+    }
+}
+
+TEST(OnlineBooks, BeginnersPlayFreeAndOthersPayOnceTheirFreePlaysAreGone) {
+    Regular player;
+    for (int game = 0; game < 5; game++) player.Play(1);
+    wire::OnlineJson home = player.Ask(api::Online::GetOnline);
+    EXPECT_EQ(std::tuple(home.coin, home.TofuData.rate, home.TofuData.grade, home.TofuData.dailyTicket),
+              std::tuple(2000, 1600, 3, 5));
+    EXPECT_EQ(std::tuple(home.HanchanData.rate, home.HanchanData.kyoku), std::tuple(1500, 0));
+
+    for (int game = 0; game < 5; game++) EXPECT_EQ(player.Play(4).coin, 2000);
+    EXPECT_EQ(player.Play(2).coin, 2000 - 100 + 50);
+
+    player.As([](Call& call) { SpendCoins(call.database, call.player, 1851); });
+    EXPECT_FALSE(player.IsAdmitted());
+    EXPECT_TRUE(player.IsAdmitted(true));
+    player.server.ahead = 24h;
+    EXPECT_TRUE(player.IsAdmitted());
+}
+
+TEST(OnlineBooks, ANewSeasonCountsAnewAndTheProfileCountsAll) {
+    Regular player;
+    for (const int rank : {1, 1, 3}) player.Play(rank, GameType::Hanchan);
+    player.server.ahead = 24h * 20;
+    player.Play(2, GameType::Hanchan);
+
+    const wire::OnlineJsonData season = player.Ask(api::Online::GetOnline).HanchanData;
+    EXPECT_EQ(std::tuple(season.eventId, season.kyoku, season.rate), std::tuple(104, 1, 1560));
+    const wire::TblUserOnlineDto all = *player.Ask(api::Online::GetUserOnline, "&userId=-1&hanchan=1").userOnline;
+    EXPECT_EQ(std::tuple(all.total_kyoku, all.total_tensu, all.max_winning, all.average_rank, all.average_rentai),
+              std::tuple(4, 130'000, 2, 1.75f, 0.75f));
+    player.As([](Call& call) { EXPECT_EQ(SeasonTotals(call.database, League::Hanchan, 103).at(0).top, 2); });
+    EXPECT_NE(player.Ask(api::Online::GetUserOnline, "&userId=2&hanchan=1").error, "");
+}
+
+}  // namespace
+}  // namespace server
