@@ -1,18 +1,25 @@
 // Plays a match without a display and saves what a player sees, upright and wide:
 //     pictures FOLDER SEED MOMENT...
-// A moment is a number of seconds, or one of those that Shows names. With "film" at its end, such as 12.5film, the
+// A moment is a number of seconds, or one of those that Staged and Shows name. With "film" at its end, such as 12.5film, the
 // picture tells how it goes on from there. With a size, such as late@1024x768, it is that of another window.
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <map>
 #include <string>
 
 #include "app/finger.h"
 #include "app/scenes.h"
 #include "engine/painter.h"
 #include "table/view/current_match.h"
+#include "table/view/staged_table.h"
 
 namespace {
+
+const std::map<std::string, const table::Staging*> Staged{
+    {"crowded", &table::crowded}, {"three", &table::threeRiichi}, {"offer", &table::winOnOffer},
+    {"waits", &table::waits},     {"chooser", &table::chooser},   {"draw", &table::draw},
+    {"payments", &table::openHands}};
 
 // What is to be seen, or what has just happened.
 bool Shows(engine::Stage& stage, const std::string& moment) {
@@ -25,7 +32,6 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     const table::MahjongManager* hand = view ? view->Hand() : nullptr;
     if (moment == "title") return stage.CurrentScene() == ui::SceneName::Title;
     if (moment == "calls") return scene.Find("nakiButtons") && scene.Find("nakiButtons")->Children().size() > 2;
-    if (moment == "chooser") return active("mentsuSelect");
     if (moment == "result") return active("resultDialog");
     if (moment == "points") return active("pointChange");
     if (moment == "settlement") return active("ways");
@@ -39,46 +45,17 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
         return !scene.Need("effects").Children().empty() &&
                std::ranges::any_of(hand->AllPlayer(),
                                    [](const table::PlayerBase* player) { return player->bestTensuInfo != nullptr; });
-    if (moment == "draw") return hand->KyokuEnd() && hand->Result().winners.empty();
-    if (moment == "payments") return active("pointChange") && hand->Result().winners.empty();
     if (moment == "ura") return hand->KyokuEnd() && hand->Result().showUraDora;
     if (moment == "turn")
         return hand->match.turn < 50 && hand->match.currentPlayer == &hand->User() && hand->User().tsumo;
     if (moment == "declare") return hand->User().thisTurnReach;
     if (moment == "riichi") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::tenbo1000);
     if (moment == "late") return hand->match.turn <= 2 && !hand->KyokuEnd();
-    if (moment == "crowded" || moment == "gyakuten") return hand->match.turn <= 30;
+    if (moment == "gyakuten") return hand->match.turn <= 30;
     if (moment == "melds")
         return std::ranges::any_of(hand->AllPlayer(),
                                    [](const table::PlayerBase* player) { return player->furo.size() > 2; });
     return false;
-}
-
-// The most that a table can hold: four melds and a long river at each seat, five dora indicators, riichi sticks.
-void Crowd(table::MahjongManager& hand, std::vector<rules::HaiData>& tiles) {
-    using namespace rules;
-    std::size_t next = 0, last = tiles.size();
-    for (table::PlayerBase* player : hand.AllPlayer()) {
-        player->furo.clear();
-        for (const NakiType type : {NakiType::AnKan, NakiType::KaKan, NakiType::DaiMinKan, NakiType::Pon}) {
-            HaiData* t = &tiles[next];
-            next += 4;
-            Mentsu meld =
-                type == NakiType::Pon ? Kotsu::Make(t, t + 1, t + 2, true) : Kantsu::Make(t, t + 1, t + 2, t + 3, type);
-            if (type != NakiType::AnKan) meld.hai[next / 4 % 3]->isNaki = true;
-            player->furo.push_back(meld);
-        }
-        player->teHai.resize(1);
-        player->kawa.clear();
-        for (int i = 0; i < 18; i++) player->kawa.push_back({&tiles[--last], i == 8});
-        player->tenbo1000 = true;
-        player->playerName =
-            player->index % 2 ? "いつまでも終わらない長い名前の人" : "A name that never comes to an end";
-        player->point = player->index == 1 ? -12300 : 104500;
-    }
-    hand.match.doraHyoujiHaiList = {&tiles[0], &tiles[40], &tiles[16], &tiles[124], &tiles[99]};
-    hand.match.honba = 12;
-    hand.match.kyotakuPoint = 4000;
 }
 
 // What moves: the next 16 pictures, a fifteenth of a second apart, side by side.
@@ -109,7 +86,11 @@ void Save(const std::string& folder, std::uint64_t seed, std::string moment, int
     stage.Shared<table::CurrentMatch>().computer = table::Eager;
     app::Finger finger(stage);
     const double seconds = std::atof(moment.c_str());
-    const auto reached = [&] { return seconds > 0 ? stage.clock.Real() >= seconds : Shows(stage, moment); };
+    const auto staged = Staged.find(moment);
+    const auto view = [&] { return stage.Scene().Get<table::GameTable>(); };
+    const auto reached = [&] {
+        if (staged != Staged.end()) return view() && view()->Hand() && staged->second->due(*view());
+        return seconds > 0 ? stage.clock.Real() >= seconds : Shows(stage, moment); };
     stage.Step();
     for (long frames = 0; frames < 60 * 3600 && !reached(); frames++) {
         if (!finger.Press("play") && !finger.Press("again")) finger.Act();
@@ -120,11 +101,10 @@ void Save(const std::string& folder, std::uint64_t seed, std::string moment, int
         return;
     }
     for (int settle = 0; seconds == 0 && !film && settle < 20; settle++) stage.Step();
-    std::vector<rules::HaiData> tiles = rules::MakeHaiSet(false, true);
-    if (moment == "crowded") {
-        Crowd(*stage.Scene().Get<table::GameTable>()->Hand(), tiles);
-        stage.layoutChanged.Send();
-        for (int turn = 0; turn < 2; turn++) stage.Step(0.3);  // the last indicator turns over
+    table::Props props;
+    if (staged != Staged.end()) {
+        staged->second->arrange(*view(), props);
+        for (int frame = 0; frame < 50; frame++) stage.Step();
     }
     if (moment == "gyakuten") finger.Press("gyakuten"), stage.Step(0.5), stage.Step(0.5);
     if (film) return SaveFilm(file, stage, finger, portrait);

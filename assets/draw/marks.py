@@ -30,6 +30,15 @@ def winds():
         )
 
 
+def four(ink):
+    """The fonts' 四 closes up to a blot at the size of a medal."""
+    return (
+        '<path d="M84 106Q87 152 90 200M86 110Q150 105 216 102Q215 150 210 200M90 190Q150 187 210 186'
+        'M132 110Q134 146 112 164M170 108V146Q170 158 184 158H192" '
+        f'fill="none" stroke="{ink}" stroke-width="15" stroke-linecap="round" stroke-linejoin="round"/>'
+    )
+
+
 def ranks():
     """Medals in the metal of their place."""
     for place, (char, light, mid, dark, ink) in enumerate(
@@ -37,10 +46,11 @@ def ranks():
             ("一", "#fff0b8", "#eebb3f", "#a46d12", "#5a3503"),
             ("二", "#ffffff", "#c5d2da", "#75889a", "#2b3a47"),
             ("三", "#ffe0c4", "#cf8a56", "#85481f", "#46200a"),
-            ("四", "#8fa6ad", "#5a7279", "#334a50", "#e7efee"),
+            ("四", "#a9c0c4", "#7f999f", "#3f585e", "#0f2025"),
         ),
         1,
     ):
+        box = (76, 76, 148, 148) if place > 1 else (72, 95, 156, 110)
         rays = "".join(
             f'{"ML"[i > 0]}{150 + r * cos(a):.0f} {150 + r * sin(a):.0f}'
             for i in range(48)
@@ -53,7 +63,7 @@ def ranks():
             f'<defs>{run("g", light, mid, dark)}{run("h", dark, mid, light)}</defs><path d="{rays}Z" fill="url(#g)" '
             f'stroke="{dark}" stroke-width="4" stroke-linejoin="round"/>'
             f'<circle cx="150" cy="150" r="110" fill="url(#h)"/><circle cx="150" cy="150" r="101" fill="{mid}"/>'
-            f'{brushed(char, (76, 76, 148, 148) if place > 1 else (72, 95, 156, 110), ink, "gyosho", 10)}',
+            + (four(ink) if place == 4 else brushed(char, box, ink, "gyosho", 10)),
         )
 
 
@@ -71,6 +81,11 @@ def sticks():
         for y in (-1, 1)
     )
     save("marks/stick_100", 800, 60, body + dots)
+    # Beside a count they are tiny, so only their middles show.
+    short = '<rect x="2" y="2" width="116" height="56" rx="14" fill="#f7f0de"/>'
+    save("marks/counter_1000", 120, 60, short + f'<circle cx="60" cy="30" r="19" fill="{dot}"/>')
+    dots = "".join(f'<circle cx="{x}" cy="{y}" r="9" fill="#1a1b24"/>' for x in (32, 60, 88) for y in (18, 42))
+    save("marks/counter_100", 120, 60, short + dots)
 
 
 def tabs():

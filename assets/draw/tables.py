@@ -1,4 +1,6 @@
 """The cloth of the table in five colours, for wide and tall screens, and the frames around player icons."""
+from random import Random
+
 from paper import save
 
 CLOTHS = [
@@ -36,6 +38,52 @@ def cloth(name, size, colours):
     )
 
 
+def rails():
+    """Lacquered wood around the cloth: the top of a rail, its outside above, and the brass of a corner."""
+    dice = Random(3)
+    grain = ""
+    for _ in range(46):
+        x, y, length = dice.uniform(-200, 1500), dice.uniform(3, 37), dice.uniform(200, 700)
+        grain += (
+            f'<path d="M{x:.0f} {y:.1f}q{length / 2:.0f} {dice.uniform(-4, 4):.1f} {length:.0f} {dice.uniform(-2, 2):.1f}" '
+            f'stroke="{dice.choice(("#1c0b04", "#1c0b04", "#b8794a"))}" stroke-width="{dice.uniform(.7, 1.8):.1f}"/>'
+        )
+    save(
+        "tables/rail",
+        1600,
+        40,
+        '<defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#2a150b"/><stop offset=".2" stop-color="#56301a"/>'
+        '<stop offset=".55" stop-color="#6d3f22"/><stop offset="1" stop-color="#3f2212"/></linearGradient></defs>'
+        f'<rect width="1600" height="40" fill="url(#g)"/><g fill="none" stroke-opacity=".25">{grain}</g>'
+        '<rect y="36.5" width="1600" height="3.5" fill="#b98f47"/>',
+    )
+    save(
+        "tables/corner",
+        40,
+        40,
+        '<defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="#6f5020"/><stop offset=".55" stop-color="#c9a257"/>'
+        '<stop offset="1" stop-color="#8a6528"/></linearGradient></defs><rect width="40" height="40" fill="url(#g)"/>'
+        '<path d="M20 9L31 20L20 31L9 20Z" fill="#5a3d14" stroke="#e6c274" stroke-width="1.5"/>',
+    )
+
+
+def floor():
+    """A strip of rush mat in dim light; one lies above the other."""
+    dice = Random(5)
+    rushes = "".join(
+        f'<rect y="{y + .3}" width="800" height="1.4" fill-opacity="{dice.uniform(.3, .6):.2f}"/>' for y in range(0, 50, 2)
+    )
+    save(
+        "tables/floor",
+        800,
+        50,
+        f'<defs>{thread("s", 16, 0, "#000", .16)}<linearGradient id="g"><stop stop-opacity=".35"/>'
+        '<stop offset=".5" stop-opacity="0"/><stop offset="1" stop-opacity=".35"/></linearGradient></defs>'
+        f'<rect width="800" height="50" fill="#2f2c1a"/><g fill="#575030">{rushes}</g>'
+        '<rect width="800" height="50" fill="url(#s)"/><rect width="800" height="50" fill="url(#g)"/>',
+    )
+
+
 def frames():
     for name, colours, width in (
         ("free", ("#dfe9e4", "#8ba59d", "#4b625c"), 9),
@@ -63,6 +111,8 @@ def draw():
     for number, colours in enumerate(CLOTHS):
         cloth(f"{number}", (800, 450), colours)
         cloth(f"{number}_tall", (450, 800), colours)
+    rails()
+    floor()
     frames()
 
 

@@ -159,9 +159,12 @@ Picture Art::GetNear(std::string_view name, int w, int h) {
 
 void Art::NextFrame() {
     constexpr long Kept = 3600;  // frames: a minute
-    if (++frame % Kept) return;
+    if (++frame % Kept == 0) DropUnused(Kept);
+}
+
+void Art::DropUnused(long frames) {
     for (auto& [name, source] : sources)
-        std::erase_if(source.versions, [&](const Version& v) { return frame - v.used > Kept; });
+        std::erase_if(source.versions, [&](const Version& v) { return frame - v.used > frames; });
 }
 
 }  // namespace engine

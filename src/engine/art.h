@@ -27,6 +27,7 @@ public:
     // taken from one large picture.
     Picture GetNear(std::string_view name, int w, int h);
     void NextFrame();
+    void DropUnused(long frames = 0);  // what has been asked for neither in this frame nor in so many before
 
 private:
     struct Version {

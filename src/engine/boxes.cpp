@@ -119,6 +119,9 @@ void BoxTable::Seen::Draw(Painter& painter, const Eye& eye) const {
         if (const std::string& picture = face ? look.face : look.back; !picture.empty())
             painter.Quad(picture, corners, light(side));
     }
+    if (look.edge.a == 0) return;
+    for (const Side& side : sides)
+        if (Shows(side.out, eye)) painter.Line(side.Corners(*this, eye), 0.009f * Unit(eye), look.edge, true);
 }
 
 void BoxTable::Seen::DrawShadow(Painter& painter, const Eye& eye, Colour colour) const {

@@ -40,6 +40,7 @@ struct BoxLook {
     std::string face, back;            // pictures; an empty name leaves the side's plain colour
     Colour body = Colour::Hex(0xf4ecd8), rear = Colour::Hex(0xd18a2a);
     float rearShare = 0.4f;  // of the thickness
+    Colour edge = Clear;     // of a line around each side
 };
 
 // A box rests on the table, or `at.z` above it, however it is turned.

@@ -1,6 +1,9 @@
 #include "engine/painter.h"
 
+#include <malloc.h>
+
 #include <map>
+#include <utility>
 
 #include "engine/art.h"
 #include "engine/canvas.h"
@@ -52,11 +55,35 @@ struct Painter::Inside {
     State state;
     std::vector<State> saved;
     Transform fit;  // from the canvas to pixels
+    raster::Area canvas;
+    float madeAt = 0;  // the scale of the pictures and texts that are kept
+    long rescaled = 0;
     std::map<std::string, Written, std::less<>> texts;
     std::string key;
     long frames = 0;
     int rehearsed = 0;  // texts of this frame
     std::vector<Part> changed;
+
+    raster::Area CarriedOn(raster::Area area) const {
+        if (area.Common(canvas).Empty()) return area;
+        const Pixmap& all = frame.Shown();
+        if (area.left <= canvas.left) area.left = 0;
+        if (area.top <= canvas.top) area.top = 0;
+        if (area.right >= canvas.right) area.right = all.w;
+        if (area.bottom >= canvas.bottom) area.bottom = all.h;
+        return area;
+    }
+
+    // The pictures of a window size that is gone would stay for minutes, and their memory with the process.
+    void DropOtherSizes() {
+        if (std::exchange(madeAt, fit.a) != fit.a) {
+            art.DropUnused();
+            std::erase_if(texts, [this](const auto& text) { return text.second.used < frames; });
+            rescaled = frames;
+        }
+        constexpr long Settled = 30;  // frames
+        if (frames == rescaled + Settled) malloc_trim(0);
+    }
 
     // An object that grows or shrinks for a moment gets its pictures in a few sizes only.
     float Sharpness(Point scale) const {
@@ -114,7 +141,8 @@ void Painter::AddHeadroom(Point canvas, float headroom) {
     const float scale = std::min(frame.x / whole.x, frame.y / whole.y);
     const Point bar = (frame - whole * scale) * .5f;
     in->fit = {scale, 0, 0, scale, std::floor(bar.x), std::floor(bar.y + headroom * scale)};
-    in->state = {in->fit, 1, Around(Corners(in->fit, {0, -headroom, whole.x, whole.y}))};
+    in->canvas = Around(Corners(in->fit, {0, 0, canvas.x, canvas.y}));
+    in->state = {in->fit, 1, {0, 0, Frame().w, Frame().h}};
 }
 
 void Painter::End() {
@@ -122,6 +150,7 @@ void Painter::End() {
     in->changed.clear();
     for (const raster::Area& a : in->frame.Changed())
         in->changed.push_back({a.left, a.top, a.right - a.left, a.bottom - a.top});
+    in->DropOtherSizes();
     in->art.NextFrame();
     constexpr long Kept = 600;
     if (++in->frames % Kept == 0)
@@ -132,6 +161,12 @@ const Pixmap& Painter::Frame() const { return in->frame.Shown(); }
 std::span<const Painter::Part> Painter::Changed() const { return in->changed; }
 
 float Painter::PixelSize() const { return 1 / in->fit.a; }
+
+Rect Painter::Surroundings() const {
+    const Transform toLocal = in->state.toPixels.Inverse();
+    const Point from = toLocal({0, 0}), size = toLocal({float(Frame().w), float(Frame().h)}) - from;
+    return {from.x, from.y, size.x, size.y};
+}
 
 void Painter::Save() { in->saved.push_back(in->state); }
 void Painter::Restore() {
@@ -202,7 +237,8 @@ void Painter::Box(Rect where, const BoxStyle& style) {
     if (std::abs(t.a * t.d - t.b * t.c) < 1e-3f * scale.x * scale.y)
         return;  // pressed flat, though not along its sides
     if (Upright(t)) {
-        const raster::Area edges = Around(Corners(t, where));
+        raster::Area edges = Around(Corners(t, where));
+        if (style.radius == 0) edges = in->CarriedOn(edges);
         half = Point{float(edges.right - edges.left), float(edges.bottom - edges.top)} * .5f;
         centre = Point{float(edges.left), float(edges.top)} + half;
     }

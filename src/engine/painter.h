@@ -29,7 +29,7 @@ public:
     explicit Painter(std::string assetFolder = "");  // empty: "assets" beside the program
     ~Painter();
 
-    // width and height in real pixels; the canvas is fitted into them with even black bars.
+    // width and height in real pixels; the canvas is fitted into them with even margins.
     void Begin(int width, int height, Point canvas);
     // Before anything is drawn: fits the canvas anew, together with so many units above it.
     void AddHeadroom(Point canvas, float headroom);
@@ -41,6 +41,7 @@ public:
     std::span<const Part> Changed() const;  // what the last End drew anew
 
     float PixelSize() const;  // in canvas units
+    Rect Surroundings() const;  // the whole frame, canvas and margins; not in a space that is turned
 
     void Save();
     void Restore();
@@ -62,6 +63,7 @@ public:
     void Image(const Picture& picture, Rect where);  // pixels from elsewhere, stretched
     // The picture's outer edges of the given width keep their size, the rest is stretched.
     void NinePatch(std::string_view sprite, Rect where, float edge, Colour tint = White);
+    // One without round corners that reaches an edge of the canvas goes on through the margin: grounds, bars, veils.
     void Box(Rect where, const BoxStyle& style);
     void Text(std::string_view text, Rect where, const TextStyle& style);
     void Polygon(std::span<const Point> points, Colour colour);

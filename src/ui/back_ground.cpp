@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/painter.h"
 #include "engine/stage.h"
 #include "ui/main_manager.h"
 #include "ui/sprite_manager.h"
 
 namespace ui {
+
+void BackGround::Draw(engine::Painter& painter) { painter.Image(sprite, painter.Surroundings(), tint); }
 
 void BackGround::Choose() {
     const std::string chosen =

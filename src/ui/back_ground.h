@@ -6,10 +6,11 @@
 
 namespace ui {
 
-// The cloth that the player has chosen, over the whole screen.
+// The cloth that the player has chosen, over the whole window.
 class BackGround : public engine::Image {
 public:
     BackGround() : Image("backGround", engine::Place{}) {}
+    void Draw(engine::Painter& painter) override;
 
 protected:
     void OnShown() override { Choose(); }

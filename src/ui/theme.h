@@ -39,6 +39,7 @@ inline constexpr Colour ranks[4] = {Colour::Hex(0xf2c94c), Colour::Hex(0xc9d6df)
 // Tiles: the sides of the boxes, and the tints that say something about a tile.
 inline constexpr Colour tileIvory = Colour::Hex(0xf4ecd8), tileShade = Colour::Hex(0xcfc3a5),
                         tileBack = Colour::Hex(0xd18a2a);
+inline constexpr Colour tileEdge = Colour::Hex(0x4a2a08, 0.55f);
 inline constexpr Colour tileCalled = Colour::Hex(0xaeaeae), tileDora = Colour::Hex(0xfff581);
 inline constexpr Colour tileTsumogiri = Colour::Hex(0xacd3ff), tileSelected = Colour::Hex(0xceffa0);
 inline constexpr Colour tileFixed = Colour::Hex(0x808080), tileFuriten{1, 0.5f, 0.5f};
@@ -142,6 +143,26 @@ inline constexpr BoxStyle input{.top = Colour::Hex(0x050f10),
                                 .border = hair,
                                 .borderColour = Colour::Hex(0x8fb0a6, 0.5f)};
 
+// The table: what lies around its cloth, the seats' plates, and the marks of the turn and of a riichi.
+inline constexpr Colour railSide = Colour::Hex(0x24130b), seam = Colour::Hex(0, 0.16f);
+inline constexpr BoxStyle seat{.top = surfaceRaised,
+                               .bottom = night,
+                               .radius = 40,
+                               .border = hair,
+                               .borderColour = line,
+                               .shadow = shade,
+                               .shadowBlur = 4};
+inline constexpr BoxStyle seatOnTurn{.top = surfaceRaised,
+                                     .bottom = night,
+                                     .radius = 40,
+                                     .border = 2,
+                                     .borderColour = gold,
+                                     .shadow = gold.Faded(0.6f),
+                                     .shadowBlur = 7,
+                                     .shadowBy = {}};
+inline constexpr BoxStyle reachMark{
+    .top = warning, .bottom = Colour::Hex(0xa31f1d), .radius = 4, .border = hair, .borderColour = ivory, .shadow = shade};
+
 // A button's body in its states.
 inline constexpr BoxStyle buttonDisabled{.top = Colour::Hex(0x24363a),
                                          .bottom = Colour::Hex(0x1b2a2e),
@@ -168,7 +189,9 @@ constexpr ButtonStyle MakeButton(std::uint32_t top, std::uint32_t bottom, std::u
 }
 inline constexpr ButtonStyle button = MakeButton(0x33575d, 0x1f3a40, 0x8cb4b2);
 inline constexpr ButtonStyle primary = MakeButton(0xf3d68f, 0xcf9f46, 0xfff0c4, onGold);  // what most players want next
-inline constexpr ButtonStyle call = MakeButton(0x2f7fc4, 0x1b5592, 0x9fd0f7);             // chi, pon, kan
+inline constexpr ButtonStyle chi = MakeButton(0x2f9c62, 0x17643b, 0xa6e8bf);  // the calls, in the inks of their words
+inline constexpr ButtonStyle call = MakeButton(0x2f7fc4, 0x1b5592, 0x9fd0f7);
+inline constexpr ButtonStyle kan = MakeButton(0x8552c2, 0x562c8c, 0xd5b8f7);
 inline constexpr ButtonStyle win =
     MakeButton(0xe4483a, 0xa31f1d, 0xffb3a3);  // ron, tsumo, riichi; also what can't be undone
 
@@ -190,6 +213,7 @@ constexpr BoxStyle Tinted(float light, float radius = corner) {
 inline constexpr TextStyle onTab{.size = sizeBody, .colour = tabOff, .bold = true, .wrap = false, .shrink = true};
 inline constexpr TextStyle onTabOn{.size = sizeBody, .colour = gold, .bold = true, .wrap = false, .shrink = true};
 inline constexpr ButtonStyle signButton = Flat(Tinted(0.07f), Tinted(0.16f), onButton);
+inline constexpr ButtonStyle onTable = Flat(panel, Framed(panel, gold), onButton);  // hides the rail that it lies on
 inline constexpr ButtonStyle rowButton = Flat(Tinted(0.055f), Tinted(0.12f), body);
 inline constexpr ButtonStyle tab = Flat(bare, Tinted(0.06f, cornerSmall), onTab);
 inline constexpr ButtonStyle tabOn = Flat(Tinted(0.05f, cornerSmall), Tinted(0.1f, cornerSmall), onTabOn);

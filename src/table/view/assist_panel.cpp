@@ -31,7 +31,7 @@ constexpr TextStyle Label{
 }  // namespace
 
 AssistPanel::AssistPanel()
-    : Object("assist", Place{{.x = 444, .y = 619, .width = 44, .height = 44, .anchor = {0, 0}, .pivot = {1, 0.5f}},
+    : Object("assist", Place{{.x = 442, .y = 617, .width = 44, .height = 44, .anchor = {0, 0}, .pivot = {1, 0.5f}},
                              {.x = 8, .y = 413, .width = 50, .height = 50, .anchor = {0, 0}, .pivot = {0, 0.5f}}}) {
     const auto all = [](float size) { return 3 * (size + Gap) - Gap + 2 * Margin; };
     drawer = &Add<Panel>(
@@ -59,13 +59,13 @@ AssistPanel::AssistPanel()
              .anchor = {0, 0},
              .pivot = {0, 0}}};
         switches[i] = &ui::AddButton(*drawer, assist.name, place, "", theme::Flat(theme::bare, theme::bare, Label));
-        switches[i]->Add<Image>("image", Place{});
-        switches[i]->Add<Text>("text", Both(Spot::Full(4)), assist.label, Label);
+        faces[i].image = &switches[i]->Add<Image>("image", Place{});
+        faces[i].text = &switches[i]->Add<Text>("text", Both(Spot::Full(4)), assist.label, Label);
         switches[i]->clicked.Subscribe(*this, [this, change = assist.change] {
             if (player) ((*player).*change)();
         });
     }
-    tab = &ui::AddButton(*this, "assistTab", Place{}, "自動", theme::signButton);
+    tab = &ui::AddButton(*this, "assistTab", Place{}, "自動", theme::onTable);
     tab->clicked.Subscribe(*this, [this] { Change(); });
 }
 
@@ -83,8 +83,8 @@ void AssistPanel::UpdateLayout() {
     for (std::size_t i = 0; i < switches.size(); i++) {
         const bool on = player && ((*player).*Assists[i].isOn)();
         any |= on;
-        switches[i]->Need<Image>("image").sprite = ui::SpriteManager::GetText(on ? "bt_5_2" : "bt_5_1");
-        switches[i]->Need<Text>("text").style.colour = on ? White : theme::tabOff;
+        faces[i].image->sprite = ui::SpriteManager::GetText(on ? "bt_5_2" : "bt_5_1");
+        faces[i].text->style.colour = on ? White : theme::tabOff;
     }
     switches[2]->alpha = player && player->lastShanten <= 0 ? 1 : 0.5f;  // for ready hands only
     // Folded away, the tab still tells that something decides for the user.

@@ -20,6 +20,11 @@ private:
     engine::Weak<Player> player;
     engine::Object* drawer;
     std::array<engine::Button*, 3> switches{};
+    struct Face {
+        engine::Image* image;
+        engine::Text* text;
+    };
+    std::array<Face, 3> faces{};
     engine::Button* tab;
     engine::Started moving;
     bool isUIOpen = false;

@@ -12,7 +12,9 @@
 #include "table/view/hand_row.h"
 #include "table/view/point_change.h"
 #include "table/view/result_dialog.h"
+#include "table/view/seat_plates.h"
 #include "table/view/settlement_dialog.h"
+#include "table/view/table_edge.h"
 #include "table/view/table_header.h"
 #include "table/view/table_middle.h"
 #include "table/view/text_effect.h"
@@ -35,12 +37,8 @@ namespace {
 constexpr float SlideTime = 0.16f;  // of tiles that give way to others
 constexpr double DialogAutoCloseTime = 1.5;
 
-// Far enough away that the table narrows only a little: its sides are as easy to read as its front.
-constexpr Camera Upright{.eye = {0, -9.8f, 30.5f}, .lookAt = {}, .zoom = 3140, .centre = {225, 328}};
-constexpr Camera Wide{.eye = {0, -9.4f, 17.7f}, .lookAt = {}, .zoom = 1965, .centre = {400, 202}};
-
 // Over the middle of the table, or that far from it.
-Place OnMiddle(Point by, Point size) { return Centred(Upright.centre + by, Wide.centre + by, size, size); }
+Place OnMiddle(Point by, Point size) { return Centred(UprightCamera.centre + by, WideCamera.centre + by, size, size); }
 
 // What will be seen soon. Making pictures takes longer than a frame, so that it begins now, with one part each frame.
 class Rehearsal : public engine::Object {
@@ -97,6 +95,8 @@ void GameTable::HandStarts(MahjongManager& newHand) {
     Clear();
     hand = &newHand;
     pointsTold = effectEnd = false;
+    controls->ShowLargeRow(true);
+    controls->inert = false;
     events.handStarts.Send(newHand);
 }
 
@@ -112,9 +112,10 @@ void GameTable::HandLeaves() {
     events.handLeaves.Send();
     if (!IsDestroyed()) {  // else everything that it shows goes with it
         EndRoutines();
-        for (Object* layer : {dialogs, effects})
-            while (!layer->Children().empty()) layer->Children().back()->Destroy();
+        dialogs->DestroyChildren();
+        effects->DestroyChildren();
         if (catchingUp) CatchUp(false);
+        middle->ShowFigures(true);
         controls->HandEnds();
         Clear();
     }
@@ -146,12 +147,14 @@ void GameTable::ShowCharts(Finish finish) {
 void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish finish) {
     Object& start = AddStart(*effects, text, userFan);
     PlaySe(*this, ui::Sound::start);
+    middle->ShowFigures(false);
     Start([](GameTable& self, Object& shown, Finish then) -> Routine {
         co_await Tween(0.2, [&shown](float t) { shown.alpha = t, shown.offset.x = -40 * (1 - t); });
         co_await self.ALook(0.7);
         PlaySe(self, ui::Sound::set1);
         co_await Tween(0.15, [&shown](float t) { shown.alpha = 1 - t, shown.offset.x = 40 * t; });
         shown.Destroy();
+        self.middle->ShowFigures(true);
         then();
     }(*this, start, std::move(finish)));
 }
@@ -298,6 +301,7 @@ void GameTable::LayHidden(PlayerBase& player, float seconds) {
             Pose from = pose;
             if (seconds > 0) from.at.z += 0.35f;  // comes down from the wall
             row.push_back(&boxes->Add<TileBox>(from));
+            row.back()->look.edge = theme::tileEdge;
             row.back()->MoveTo(pose, seconds);
         }
     }
@@ -364,6 +368,7 @@ void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData* ro
 
 void GameTable::HandEnds(const HandResult& result, Finish goOn) {
     controls->HandEnds();
+    controls->inert = true;
     const bool ron = !result.winners.empty() && result.winners[0].winner->agariType == rules::AgariType::Ron;
     if (!ron) lastDiscard = nullptr;
     LayAll();
@@ -383,6 +388,7 @@ Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
             co_await Called([&](auto next) { ShowResult(*dialogs, *hand, result, win, next); });
     }
     pointsTold = true;
+    controls->ShowLargeRow(false);  // the buttons take its place
     co_await Called([&](auto next) { ShowPointChange(*this, result, next); });
     if (result.shibariEncho) Toast("延長戦に入ります");
     if (result.shukyoku && !result.watched)
@@ -414,16 +420,20 @@ Routine GameTable::ShowDraw(const HandResult& result) {
     std::array<std::string_view, 4> found{};
     for (const HandResult::PointChange& row : result.points)
         found[std::size_t(row.player->position)] = labels[int(row.label)];
+    middle->ShowFigures(false);
     co_await Called([&](auto next) { TextEffectController::ExhaustiveDraw(*effects, found, next); });
+    middle->ShowFigures(true);
 }
 
 GameTable& BuildGameTable(Object& scene) {
     GameTable& table = scene.Attach<GameTable>();
     scene.Add<ui::BackGround>();
-    table.boxes = &scene.Add<BoxTable>("boxes", Place{}, Upright, Wide);
-    scene.Add<TableMiddle>(table).SetOrder(1);
+    table.boxes = &scene.Add<BoxTable>("boxes", Place{}, UprightCamera, WideCamera);
+    table.middle = &scene.Add<TableMiddle>(table);
+    table.middle->SetOrder(1);
+    scene.Add<TableEdge>(*table.boxes).SetOrder(1);
     scene.Add<DiscardMark>(table);
-    scene.Add<Plates>(table);
+    scene.Add<SeatPlates>(table);
     scene.Add<DoraPlate>(table, Both(Spot::At({0, 0}, 8, 8, 146, 44)));
     table.header = &scene.Add<TableHeader>(table);
     table.controls = &scene.Add<UserSide>(table);

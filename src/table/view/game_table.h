@@ -21,6 +21,7 @@ namespace table {
 
 class HandRow;
 class TableHeader;
+class TableMiddle;
 class UserSide;
 
 // The table of a running match as players see it. What stands on it is read from the hand itself, so that it is right
@@ -106,6 +107,7 @@ private:
     UserSide* controls = nullptr;
     HandRow* userHand = nullptr;
     TableHeader* header = nullptr;
+    TableMiddle* middle = nullptr;
     engine::Object *effects = nullptr, *dialogs = nullptr;
     std::vector<Lying> lying;
     std::array<std::vector<TileBox*>, 4> hidden;

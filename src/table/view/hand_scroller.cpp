@@ -42,7 +42,7 @@ HandScroller::HandScroller(GameTable& t, HandTouch& touched, Place p) : ScrollVi
     Add<HiddenTiles>(*this);
 }
 
-void HandScroller::Draw(Painter& painter) { painter.Box(Bounds(), ui::theme::tray); }
+void HandScroller::Draw(Painter& painter) { painter.Box(Bounds(), ui::theme::Framed(ui::theme::tray, ui::theme::goldDeep)); }
 
 void HandScroller::Update(const PlayerBase& player, bool slide) {
     const std::size_t before = row->Tiles().size();
@@ -84,6 +84,25 @@ void HandScroller::OnFrame() {
     }
     time = std::max(0.f, time - GetClock().RealDelta());
     ScrollTo({Mix(to, from, time / Glide), 0});
+}
+
+void HandLens::Draw(Painter& painter) {
+    if (!large.IsActive() || small.Tiles().empty()) return;
+    constexpr float Around = 4;
+    namespace theme = ui::theme;
+    const auto inSmall = [this](float x) { return Bounds().x + small.TileArea((x - Margin) / Tile).x; };
+    const float end = small.Tiles().back()->CanvasCentre().x + Bounds().x + small.TileArea(0).width / 2;
+    const float from = large.Position().x;
+    const float left = inSmall(std::max(from, Margin)), right = std::min(end, inSmall(from + large.Size().x));
+    const Rect row = small.TileArea(0).Moved(Bounds().Corner());
+    const Rect frame = Rect{left, row.y, right - left, row.height}.Grown(Around);
+    const Point tray = Bounds().Corner() + large.CanvasPosition();
+    painter.Area({{frame.x, frame.Bottom() - Around},
+                  {frame.Right(), frame.Bottom() - Around},
+                  tray + Point{large.Size().x - theme::tight, 1},
+                  tray + Point{theme::tight, 1}},
+                 theme::gold.Faded(0.28f));
+    painter.Box(frame, BoxStyle::Plain(theme::gold.Faded(0.75f), theme::cornerSmall));
 }
 
 }  // namespace table

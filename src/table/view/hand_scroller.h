@@ -25,4 +25,15 @@ private:
     float from = 0, to = 0, time = 0;  // of the glide; the time that is left
 };
 
+// Frames the part of the small row that the large one shows, and joins the two.
+class HandLens : public engine::Object {
+public:
+    HandLens(const HandRow& s, const HandScroller& l) : Object("handLens", engine::Place{}), small(s), large(l) {}
+    void Draw(engine::Painter& painter) override;
+
+private:
+    const HandRow& small;
+    const HandScroller& large;
+};
+
 }  // namespace table

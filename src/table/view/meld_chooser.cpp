@@ -43,12 +43,8 @@ private:
 MeldChooser::MeldChooser(GameTable& t) : Object("mentsuSelect", Place{}), table(t) {
     SetActive(false);
     content = &Add<Object>("content", Place{});
-    const auto spot = [](float x, float y, float width) {
-        return Spot{.x = x, .y = y, .width = width, .height = 50, .anchor = {0, 0}};
-    };
-    cancel =
-        &ui::AddButton(*this, "mentsuCancel", Place{spot(64, 749, 108), spot(244, 349, 96)}, "戻る", theme::button);
-    decide = &Add<Button>("mentsuDecide", Place{spot(340, 749, 204), spot(724, 349, 136)}, theme::primary, "決定");
+    cancel = &ui::AddButton(*this, "mentsuCancel", UserSide::CallPlace(0), "戻る", theme::button);
+    decide = &Add<Button>("mentsuDecide", UserSide::CallPlace(1), theme::primary, "決定");
     cancel->Attach<ui::BackKey>();
     decide->clicked.Subscribe(*this, [this] { Decision(); });
 }

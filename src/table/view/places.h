@@ -18,6 +18,10 @@ struct Pose {
     bool operator==(const Pose&) const = default;
 };
 
+// Far enough away that the table narrows only a little: its sides are as easy to read as its front.
+inline constexpr engine::Camera UprightCamera{.eye = {0, -19.6f, 61}, .lookAt = {}, .zoom = 6130, .centre = {225, 350}};
+inline constexpr engine::Camera WideCamera{.eye = {0, -9.4f, 17.7f}, .lookAt = {}, .zoom = 1935, .centre = {400, 202}};
+
 // A tile's measures in table units.
 inline constexpr float TileWidth = 0.26f, TileHeight = 0.35f;
 // A tile of the user's hand is this high for a width of 1.
@@ -25,8 +29,11 @@ inline constexpr float HandTileHigh = 1.35f;
 // How far the middle of the table, where rounds and points stand, reaches to the sides and to the front and back. It
 // gives way in the direction in which the screen is short.
 constexpr engine::Point CentreReach(bool portrait) {
-    return portrait ? engine::Point{0.76f, 0.83f} : engine::Point{0.83f, 0.76f};
+    return portrait ? engine::Point{0.77f, 0.83f} : engine::Point{0.88f, 0.76f};
 }
+
+// A part of the canvas in each layout.
+engine::Place OnCanvas(engine::Rect portrait, engine::Rect landscape);
 
 // Where everything lies on the table. Positions on the screen count from the user's, in turn order: 1 sits on the
 // right, 2 across, 3 on the left.
@@ -49,13 +56,14 @@ public:
 
 private:
     struct Row {
-        float edge;         // from the middle of the table to the side of its tiles that its owner sees
-        float left, right;  // its ends, as its owner sees them
-        float hand, meld;   // scales
+        float edge;           // from the middle of the table to the side of its tiles that its owner sees
+        float left, right;    // its ends, as its owner sees them
+        float scale;          // while there is room
+        bool stacks = false;  // an added quad's fourth tile has room beyond the called one; else it lies beside it
+        int riverLines = 3;   // the last one takes all that are left
     };
-    float MeldScale(int position, rules::MentsuSpan furo) const;
-    float HandLength(int position, rules::MentsuSpan furo) const;  // with room for the drawn tile
-    float MeldEnd(int position, rules::MentsuSpan furo) const;
+    float MeldsLength(int position, rules::MentsuSpan furo) const;  // at a scale of 1
+    float Scale(int position, rules::MentsuSpan furo) const;
     std::array<Row, 4> rows;
     std::array<float, 4> riverEdge;  // from the middle of the table to the first row
 };

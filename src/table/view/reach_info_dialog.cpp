@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/store.h"
+#include "engine/painter.h"
 #include "rules/furiten.h"
 #include "rules/reach_info.h"
 #include "table/flow/mahjong_manager.h"
@@ -19,7 +20,6 @@ namespace theme = ui::theme;
 ReachInfoDialog::ReachInfoDialog(Place p) : Object("reachInfo", p) {
     SetActive(false);
     inert = true;
-    Add<Panel>("frame", Place{}, theme::panel);
     content = &Add<Object>("content", Place{});
     furitenWarning = &Add<Text>("furitenWarning", Both(Spot::At({1, 0.5f}, -10, 0, 64, 24)), "フリテン",
                                 TextStyle{.size = theme::sizeBody, .colour = theme::loss, .bold = true, .wrap = false});
@@ -74,6 +74,22 @@ void ReachInfoDialog::Show(const std::vector<int>& kinds, const std::vector<int>
                     : left <= 0                           ? theme::tileFixed
                                                           : DoraTint(hand.match, hand.services.store.saveData, *model);
     }
+}
+
+void ReachInfoDialog::StandAbove(float x, float right, bool points) {
+    const float width = Size().x, left = std::max(theme::gap, std::min(x - width / 2, right - width));
+    place.portrait.x = place.landscape.x = left;
+    tip = points ? std::optional(x - left) : std::nullopt;
+}
+
+void ReachInfoDialog::Draw(Painter& painter) {
+    constexpr float Half = 7, Length = 8;
+    const Rect all = Bounds();
+    painter.Box(all, theme::Framed(theme::panel, theme::gold));
+    if (!tip) return;
+    const float x = all.x + *tip, foot = std::clamp(x, all.x + 2 * Half, all.Right() - 2 * Half), y = all.Bottom() - 1;
+    const Point corners[] = {{foot - Half, y}, {foot + Half, y}, {x, y + Length}};
+    painter.Polygon(corners, theme::gold);
 }
 
 void ReachInfoDialog::Open() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "engine/widgets.h"
@@ -20,6 +21,9 @@ public:
     enum class Waits { None, AllFuriten, Some };
     // `hai`: the tile that would be discarded; null tells of the hand as it is.
     Waits SetInfo(const MahjongManager& hand, const PlayerBase& player, const rules::HaiData* hai);
+    // As near to `x` as the canvas up to `right` allows; a tip may point down at it.
+    void StandAbove(float x, float right, bool points);
+    void Draw(engine::Painter& painter) override;
     void Open();
     void Close(bool later);
 
@@ -29,6 +33,7 @@ private:
     engine::Object* content;
     engine::Text* furitenWarning;
     engine::Started closing;
+    std::optional<float> tip;  // from its left edge
 
     // A finger that slides over the hand asks again and again.
     struct Known {

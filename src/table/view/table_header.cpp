@@ -40,6 +40,14 @@ TableHeader::TableHeader(GameTable& t) : Object("header"), table(t) {
     replay->SetActive(false);
 }
 
+// Also those that features have added.
+void TableHeader::OnCreated() {
+    for (Button* button : All<Button>()) {
+        button->style.normal = ui::theme::onTable.normal;
+        button->style.pressed = ui::theme::onTable.pressed;
+    }
+}
+
 void TableHeader::Update() {
     const MahjongManager* hand = table.Hand();
     if (!hand) return;

@@ -14,6 +14,9 @@ public:
 
     engine::Subject<> home, settings;  // clicked
 
+protected:
+    void OnCreated() override;
+
 private:
     GameTable& table;
     Object *play, *replay, *timeInterval;

@@ -39,50 +39,75 @@ struct Side {
     Point reach;
 };
 
-constexpr float Edge = 0.075f;  // of the frame around the middle, where the lights and the riichi sticks are
+constexpr float Edge = 0.095f;  // of the frame around the middle, where the riichi sticks lie
 
 void Area(Painter& painter, const std::array<Point, 4>& c, Colour colour, float blur = 0) {
     painter.Area({c[0], c[1], c[2], c[3]}, colour, blur);
 }
 
-std::string TwoDigits(int count) { return (count < 10 ? "0" : "") + std::to_string(count); }
+// A groove in the frame. With a stick in it, it glows red.
+void DrawGroove(Painter& painter, const Side& at, bool reach) {
+    const float outer = at.reach.y, inner = outer - Edge;
+    const auto stick = at.Strip(0.42f, inner + 0.016f, outer - 0.016f);
+    if (!reach) return Area(painter, stick, theme::night.Faded(0.6f));
+    Area(painter, at.Strip(at.reach.x - Edge, inner, outer), theme::warning.Faded(0.7f), 6);
+    Area(painter, at.Strip(at.reach.x - Edge, inner, outer), theme::warning.Lit(0.85f));
+    painter.Quad("marks/stick_1000", {stick[0], stick[1], stick[2], stick[3]});
+}
+
+void DrawCounter(Painter& painter, Point centre, const char* sprite, const char* label, int count) {
+    const engine::TextStyle style{.size = theme::sizeTiny, .colour = count ? theme::ivory : theme::faint, .wrap = false};
+    const Point at = centre - Point{27, 7};
+    painter.Image(sprite, {at.x, at.y + 3.5f, 15, 7.5f}, engine::White.Faded(count ? 1 : 0.45f));
+    painter.Text(label, {at.x + 16, at.y, 22, 14}, style);
+    painter.Text((count < 10 ? "0" : "") + std::to_string(count), {at.x + 38, at.y, 16, 14},
+                 style.Bold().Sized(theme::sizeSmall));
+}
 
 }  // namespace
 
 TableMiddle::TableMiddle(GameTable& t)
     : BackGroundImage("middle", engine::Place{}, {theme::cloths, std::end(theme::cloths)}), table(t) {}
 
+void TableMiddle::OnFrame() {
+    BackGroundImage::OnFrame();
+    figures = figuresWanted ? std::min(1.f, figures + GetClock().RealDelta() / theme::eased) : 0;
+}
+
 void TableMiddle::Draw(Painter& painter) {
-    const Side front(table.Boxes(), 0, GetStage().IsPortrait());
+    const bool portrait = GetStage().IsPortrait();
+    const Side front(table.Boxes(), 0, portrait);
     const auto [right, near] = front.reach;
-    Area(painter, front.Strip(right, -near, near), theme::shade, 5);
-    Area(painter, front.Strip(right, -near, near), tint);
+    const auto frame = front.Strip(right, -near, near);
+    Area(painter, frame, theme::shade, 5);
+    Area(painter, frame, tint);
+    painter.Line(frame, 1, theme::goldDeep, true);
     const auto well = front.Strip(right - Edge, Edge - near, near - Edge), storm = front.Strip(0.62f, -0.62f, 0.62f);
     Area(painter, well, theme::night);
-    painter.Quad("effects/storm", {storm[0], storm[1], storm[2], storm[3]}, engine::White.Faded(0.07f));
+    painter.Quad("effects/storm", {storm[0], storm[1], storm[2], storm[3]}, engine::White.Faded(0.05f));
     painter.Line(well, 1, theme::line, true);
     const MahjongManager* hand = table.Hand();
-    if (!hand) return;
+    for (int position = 0; position < 4; position++) {
+        const PlayerBase* player = hand ? hand->DefaultSortPlayer()[std::size_t(position)] : nullptr;
+        DrawGroove(painter, Side(table.Boxes(), position, portrait), player && player->tenbo1000);
+    }
+    if (!hand || !figuresWanted) return;
+    painter.Save();
+    painter.Fade(figures);
     for (const PlayerBase* player : hand->AllPlayer()) DrawSeat(painter, *hand, *player);
     DrawRound(painter, *hand);
+    painter.Restore();
 }
 
 void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const PlayerBase& player) const {
     const Side at(table.Boxes(), player.position, GetStage().IsPortrait());
-    const float outer = at.reach.y, inner = outer - Edge, width = at.reach.x - Edge;
-    if (!hand.KyokuEnd() && hand.match.currentPlayer == &player) {
-        const float pulse = 0.85f + 0.15f * float(std::sin(GetClock().Real() * 4));
-        Area(painter, at.Strip(width, inner, outer), theme::gold.Faded(0.55f * pulse), 6);
-        Area(painter, at.Strip(width, inner + 0.012f, outer - 0.012f), theme::gold.Faded(pulse));
-    }
-    if (player.tenbo1000) {
-        const auto c = at.Strip(0.37f, inner + 0.01f, inner + 0.066f);
-        painter.Quad("marks/stick_1000", {c[0], c[1], c[2], c[3]});
-    }
     const bool side = player.position % 2 == 1;
-    const Point middle = at(0, inner - (side ? 0.21f : 0.12f));
-    const Rect wind = side ? Rect{middle.x - 8, middle.y - 19, 16, 16} : Rect{middle.x - 31, middle.y - 8, 16, 16};
-    const Rect points = side ? Rect{middle.x - 20, middle.y - 1, 40, 17} : Rect{middle.x - 9, middle.y - 9, 54, 18};
+    const Point middle = at(0, at.reach.y - Edge - (side ? 0.215f : 0.13f));
+    const Rect cell = side ? Rect{middle.x - 20, middle.y - 26, 40, 39} : Rect{middle.x - 40, middle.y - 10, 80, 20};
+    const Rect wind = side ? Rect{middle.x - 8, cell.y + 3, 16, 16} : Rect{cell.x + 3, cell.y + 2, 16, 16};
+    const Rect points = side ? Rect{cell.x + 1, cell.y + 21, 38, 17} : Rect{cell.x + 22, cell.y + 1, 55, 18};
+    const bool turn = !hand.KyokuEnd() && hand.match.currentPlayer == &player;
+    if (turn) painter.Box(cell, theme::rowChosen);
     const bool dealer = player.fan == rules::Fan::Ton;
     painter.Box(wind, dealer ? theme::windDealer : theme::wind);
     painter.Text(GetName(player.fan), wind,
@@ -92,10 +117,9 @@ void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const P
         for (const HandResult::PointChange& row : hand.Result().points)
             if (row.player == &player) shown = row.fromPoint;
     painter.Text(std::to_string(shown), points,
-                 {.size = side ? 14.f : 16.f,
-                  .colour = theme::ivory,
+                 {.size = side ? 13.f : 16.f,
+                  .colour = turn ? theme::gold.Lit(1.1f) : theme::ivory,
                   .bold = true,
-                  .across = side ? engine::Align::Centre : engine::Align::Start,
                   .wrap = false,
                   .shrink = true});
 }
@@ -109,59 +133,15 @@ void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const 
     const std::string round =
         over ? rules::GetKyokuName(result.ba, result.kyoku) : rules::GetKyokuName(match.ba, match.kyoku);
     const Point middle = table.Boxes().Project({});
-    painter.Text(round, {middle.x - 36, middle.y - 33, 72, 26},
-                 {.font = engine::Font::Brush,
-                  .size = 21,
-                  .colour = theme::gold,
-                  .wrap = false,
-                  .shrink = true,
-                  .outline = theme::gold,
-                  .outlineWidth = 0.5f});
-    painter.Text("残り<b><color=#f7f0de><size=14>" + std::to_string(left) + "</size></color></b>",
-                 {middle.x - 26, middle.y - 7, 52, 22}, theme::tiny.OneLine().MarkedUp());
-    const auto sticks = [&](const char* sprite, int count, float x) {
-        painter.Image(sprite, {x, middle.y + 21.5f, 16, 2.4f}, count ? engine::White : engine::White.Faded(0.45f));
-        painter.Text(TwoDigits(count), {x + 17, middle.y + 15, 16, 15},
-                     {.size = 12, .colour = count ? theme::ivory : theme::faint, .bold = true, .wrap = false});
-    };
-    sticks("marks/stick_1000", deposits / 1000, middle.x - 35);
-    sticks("marks/stick_100", honba, middle.x + 2);
-}
-
-// Where a seat's plate lies on the canvas.
-static Rect PlateArea(int position, bool portrait) {
-    static constexpr Rect upright[] = {{8, 607, 120, 26}, {306, 142, 136, 26}, {157, 60, 136, 26}, {8, 142, 136, 26}};
-    static constexpr Rect wide[] = {{10, 338, 130, 34}, {654, 168, 138, 34}, {556, 6, 96, 26}, {10, 104, 130, 34}};
-    return (portrait ? upright : wide)[position];
-}
-
-void Plates::Draw(Painter& painter) {
-    const MahjongManager* hand = table.Hand();
-    if (!hand) return;
-    for (const PlayerBase* player : hand->AllPlayer()) {
-        const Rect most = PlateArea(player->position, GetStage().IsPortrait()).Moved(Bounds().Corner());
-        const engine::TextStyle style{.size = theme::sizeTiny + most.height / 12,
-                                      .colour = theme::nameFree,
-                                      .across = engine::Align::Start,
-                                      .wrap = false,
-                                      .shrink = true,
-                                      .cut = true};
-        const float face = most.height + 4;
-        const float width = std::min(most.width, face + 16 + engine::MeasureText(player->playerName, style).x);
-        // Beside its seat, whatever the name's length.
-        const float shift = player->position == 1                              ? most.width - width
-                            : player->position == 2 && GetStage().IsPortrait() ? (most.width - width) / 2
-                                                                               : 0;
-        const Rect area{most.x + shift, most.y, width, most.height};
-        const bool turn = !hand->KyokuEnd() && hand->match.currentPlayer == player;
-        painter.Box(area, {.top = theme::plate.top,
-                           .bottom = theme::plate.bottom,
-                           .radius = area.height / 2,
-                           .border = 1.5f,
-                           .borderColour = turn ? theme::gold : engine::Clear});
-        painter.Image(ui::SpriteManager::GetUserIconSprite(player->userIcon), {area.x - 2, area.y - 2, face, face});
-        painter.Text(player->playerName, {area.x + face + 4, area.y, area.width - face - 12, area.height}, style);
-    }
+    const float spread = GetStage().IsPortrait() ? 1.45f : 1;
+    const auto line = [&](float y) { return middle + Point{0, y * spread}; };
+    painter.Text(round, Rect{-34, -12, 68, 24}.Moved(line(-23)),
+                 theme::brush.Sized(20).With(&engine::TextStyle::outlineWidth, 0.5f));
+    painter.Text("残り", Rect{-22, -7, 22, 16}.Moved(line(-1)), theme::tiny.OneLine());
+    painter.Text(std::to_string(left), Rect{-1, -9, 26, 18}.Moved(line(-1)),
+                 theme::number.Sized(theme::sizeBody));
+    DrawCounter(painter, line(22) - Point{30, 0}, "marks/counter_1000", "供託", deposits / 1000);
+    DrawCounter(painter, line(22) + Point{30, 0}, "marks/counter_100", "本場", honba);
 }
 
 void DoraPlate::OnFrame() {
@@ -178,7 +158,7 @@ void DoraPlate::DrawRow(Painter& painter, Rect plate, const rules::HaiList& tile
                         const std::array<float, 5>& since) const {
     constexpr float Gap = 1.5f, Margin = 5, TurnTime = 0.24f;
     const float width = (plate.width - 2 * Margin - 4 * Gap) / 5;
-    painter.Box(plate, theme::plate);
+    painter.Box(plate, theme::panel);
     for (std::size_t i = 0; i < since.size(); i++) {
         const float turned = i < tiles.size() ? std::clamp(since[i] / TurnTime, 0.f, 1.f) : 0,
                     seen = std::abs(2 * turned - 1) * width;

@@ -17,21 +17,17 @@ class TableMiddle : public ui::BackGroundImage {
 public:
     explicit TableMiddle(GameTable& t);
     void Draw(engine::Painter& painter) override;
+    void ShowFigures(bool shown) { figuresWanted = shown; }  // not under a banner, through which bits would be seen
+
+protected:
+    void OnFrame() override;
 
 private:
     void DrawSeat(engine::Painter& painter, const MahjongManager& hand, const PlayerBase& player) const;
     void DrawRound(engine::Painter& painter, const MahjongManager& hand) const;
     GameTable& table;
-};
-
-// Names and faces beside the seats.
-class Plates : public engine::Object {
-public:
-    explicit Plates(GameTable& t) : Object("plates", engine::Place{}), table(t) {}
-    void Draw(engine::Painter& painter) override;
-
-private:
-    GameTable& table;
+    bool figuresWanted = true;
+    float figures = 1;
 };
 
 // Dora indicators, and those of the ura dora once a riichi hand has won.

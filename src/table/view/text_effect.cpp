@@ -13,6 +13,7 @@
 #include "table/view/brush_number.h"
 #include "table/view/effect.h"
 #include "table/view/great_hand.h"
+#include "table/view/seat_plates.h"
 #include "table/view/tiles.h"
 #include "ui/main_manager.h"
 #include "ui/sound_manager.h"
@@ -263,19 +264,21 @@ void TextEffectController::ExhaustiveDraw(Object& layer, const std::array<std::s
                                           std::function<void()> finish) {
     if (!layer.IsActive()) return finish();
     constexpr double Seen = 1.9;
-    static constexpr Standing middle{{225, 338}, {400, 214}, Fill::Left};
-    static constexpr Standing seats[] = {{{225, 520}, {400, 342}, {}},
-                                         {{338, 428}, {664, 214}, {}},
-                                         {{225, 176}, {400, 88}, {}},
-                                         {{112, 428}, {136, 214}, {}}};
+    // Nothing covers a tile: this is the moment to look at the hands.
+    constexpr Standing middle{UprightCamera.centre, WideCamera.centre, Fill::Left};
     ui::PlaySe(layer, ui::Sound::ryukyoku2);
     auto& effect = layer.Add<Effect>();
-    Dim(effect, 0.5f);
-    effect.Sweep(0.14, At(middle, {560, 150}, {860, 150}), theme::brushInk, Fill::Left);
-    effect.Slam(0.2, Word(effect, At(middle, {360, 90}, {400, 100}), "ryukyoku"), 1.6f);
-    for (std::size_t seat = 0; seat < found.size(); seat++)
-        if (!found[seat].empty())
-            effect.Pop(0.4 + 0.07 * double(seat), Word(effect, On(seats[seat], {192, 48}), found[seat]), {0, 20});
+    effect.Flash(0.2, On(middle, {300, 200}), "effects/glow", theme::ivory.Faded(0.6f), 0.6f, 1.2f);
+    auto& well = effect.Add<Object>("well", At(middle, {128, 130}, {150, 110}));
+    well.clips = true;
+    effect.Slam(0.2, well.Add<Image>("", Both({.width = 272, .height = 68}), ui::SpriteManager::GetText("ryukyoku")), 2);
+    for (std::size_t seat = 0; seat < found.size(); seat++) {
+        if (found[seat].empty()) continue;
+        auto& note = effect.Add<Panel>("note", SeatNotePlace(int(seat)), theme::panel);
+        note.Add<Image>("", Both({.width = 160, .height = 40}), ui::SpriteManager::GetText(found[seat]));
+        note.alpha = 0;
+        effect.film.Move(0.3 + 0.07 * double(seat), theme::quick, [&note](float t) { note.alpha = t; });
+    }
     effect.Ends(Seen, std::move(finish));
 }
 

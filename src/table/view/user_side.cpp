@@ -21,53 +21,41 @@ namespace theme = ui::theme;
 
 namespace {
 
-// By weight: the first one lies under the thumb.
+// Each call has its own place, counted from the pass, so that a hand learns them. A win is never next to the pass.
 struct Call {
     NakiType type;
     const char* label;
     const ButtonStyle& style;
+    int slot;
 };
 const Call Calls[] = {
-    {NakiType::Ron, "ロン", theme::win},
-    {NakiType::TsumoAgari, "ツモ", theme::win},
-    {NakiType::Reach, "立直", theme::primary},
-    {NakiType::AnKan, "暗カン", theme::call},
-    {NakiType::KaKan, "加カン", theme::call},
-    {NakiType::DaiMinKan, "カン", theme::call},
-    {NakiType::Pon, "ポン", theme::call},
-    {NakiType::Chi, "チー", theme::call},
-    {NakiType::KyushuKyuhai, "九種九牌", theme::button},
+    {NakiType::Ron, "ロン", theme::win, 2},
+    {NakiType::TsumoAgari, "ツモ", theme::win, 2},
+    {NakiType::Reach, "立直", theme::primary, 1},
+    {NakiType::KaKan, "加カン", theme::kan, 1},
+    {NakiType::AnKan, "暗カン", theme::kan, 3},
+    {NakiType::Chi, "チー", theme::chi, 1},
+    {NakiType::Pon, "ポン", theme::call, 2},
+    {NakiType::DaiMinKan, "カン", theme::kan, 3},
+    {NakiType::KyushuKyuhai, "九種九牌", theme::button, 3},
 };
 
 // Upright, the hand is as wide as the screen, and there is room for a larger copy below it.
-constexpr HandRow::Measure TallHand{31, 4, 694}, FlatHand{47, 66, 445};
-constexpr float TallHandEnd = 446, FlatHandEnd = 752;
-constexpr Spot ScrollerSpot{.x = 4, .y = 706, .width = 442, .height = 86, .anchor = {0, 0}, .pivot = {0, 0}};
+constexpr HandRow::Measure TallHand{30.5f, 7, 690}, FlatHand{47, 66, 445};
+constexpr float TallHandEnd = 443, FlatHandEnd = 764;
+constexpr Spot ScrollerSpot{.x = 6, .y = 708, .width = 438, .height = 84, .anchor = {0, 0}, .pivot = {0, 0}};
 
-// Three from the lower right corner on, further ones beside them: upright in a row, else in a column, which leaves the
-// right seat's tiles free.
-Place CallPlace(int n) {
-    const int line = n / 3;
-    const float first = float(n % 3), further = float(line);
-    return {{.x = 442 - 110 * first,
-             .y = 594 - 64 * further,
-             .width = 102,
-             .height = 56,
-             .anchor = {0, 0},
-             .pivot = {1, 1}},
-            {.x = 792 - 118 * further,
-             .y = 374 - 55 * first,
-             .width = 112,
-             .height = 49,
-             .anchor = {0, 0},
-             .pivot = {1, 1}}};
-}
-
-// On the other side, so that nobody passes a win by accident.
-constexpr Place PassPlace{{.x = 8, .y = 594, .width = 88, .height = 48, .anchor = {0, 0}, .pivot = {0, 1}},
-                          {.x = 196, .y = 374, .width = 96, .height = 49, .anchor = {0, 0}, .pivot = {0, 1}}};
+// The waits stand right above the hand, and left of the calls while there are any.
+constexpr float TallWaitsBottom = 638, FlatWaitsBottom = 370, FlatCallsLeft = 684;
 
 }  // namespace
+
+// Upright in a row from the right, else in a column from below; always a finger's breadth from the hand.
+Place UserSide::CallPlace(int slot) {
+    const float n = float(slot);
+    if (slot == 0) return OnCanvas({358, 543, 84, 46}, {688, 316, 104, 44});
+    return OnCanvas({358 - 110 * n, 541, 102, 50}, {688, 314 - 50 * n, 104, 46});
+}
 
 std::string UserSide::ButtonName(NakiType type) { return "naki" + std::to_string(std::max(0, int(type))); }
 
@@ -75,6 +63,7 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     HandTouch& touch = *this;
     hand = &Add<HandRow>(t, touch, TallHand, FlatHand);
     scroller = &Add<HandScroller>(t, touch, Both(ScrollerSpot));
+    Add<HandLens>(*hand, *scroller).MoveToBack();
     buttons = &Add<Object>("nakiButtons", Place{});
     reachCancel = &ui::AddButton(*this, "reachCancel", CallPlace(0), "取り消し", theme::button);
     reachCancel->clicked.Subscribe(*this, [this] {
@@ -83,18 +72,18 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     reachCancel->SetActive(false);
     // How far the hand is; once it is ready, a button for its waits in the same place.
     const auto ready = [](float width, float height) {
-        return Place{{.x = 167, .y = 619, .width = width, .height = height, .anchor = {0, 0}},
-                     {.x = 46, .y = 308, .width = width, .height = height, .anchor = {0, 0}}};
+        return Place{{.x = 225, .y = 617, .width = width, .height = height, .anchor = {0, 0}},
+                     {.x = 214, .y = 352, .width = width, .height = height, .anchor = {0, 0}}};
     };
-    shanten = &Add<engine::Text>("shanten", ready(76, 20), "", theme::small);
+    shanten = &Add<engine::Text>("shanten", ready(76, 20), "", theme::body.In(theme::soft));
     reachInfoButton = &Add<Button>("reachInfoButton", ready(70, 34), theme::button, "待ち牌");
     reachInfoButton->style.label.size = theme::sizeBody;
     reachInfoButton->held.Subscribe(*this, [this](bool held) { HoldReachInfo(held); });
     reachInfoButton->SetActive(false);
-    reachInfo = &Add<ReachInfoDialog>(Place{{.x = 225, .y = 534, .height = 58, .anchor = {0, 0}, .pivot = {0.5f, 1}},
-                                            {.x = 674, .y = 374, .height = 58, .anchor = {0, 0}, .pivot = {1, 1}}});
     assist = &Add<AssistPanel>();
     assist->SetActive(false);
+    reachInfo = &Add<ReachInfoDialog>(Place{{.y = TallWaitsBottom, .height = 58, .anchor = {0, 0}, .pivot = {0, 1}},
+ {.y = FlatWaitsBottom, .height = 58, .anchor = {0, 0}, .pivot = {0, 1}}});
     chooser = &Add<MeldChooser>(t);
     chooser->cancel->clicked.Subscribe(*this, [this] {
         if (player) player->NakiCancel();
@@ -110,20 +99,25 @@ void UserSide::Sits(Player& user) {
 // --- The hand
 
 void UserSide::UpdateHand(const PlayerBase& user, bool slide) {
-    scroller->SetActive(hand->IsSwitchedOn() && GetStage().IsPortrait());
+    ShowHand(hand->IsSwitchedOn());
     hand->Update(user, slide);
     scroller->Update(user, slide);
 }
 
 void UserSide::ClearHand() {
-    attention = nullptr;
+    attention = waitsOf = nullptr;
     hand->Clear();
     scroller->Row().Clear();
 }
 
 void UserSide::ShowHand(bool shown) {
     hand->SetActive(shown);
-    scroller->SetActive(shown && GetStage().IsPortrait());
+    scroller->SetActive(shown && largeRow && GetStage().IsPortrait());
+}
+
+void UserSide::ShowLargeRow(bool shown) {
+    largeRow = shown;
+    ShowHand(hand->IsSwitchedOn());
 }
 
 void UserSide::Block(const std::vector<int>& kinds) {
@@ -146,6 +140,7 @@ void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
     HideNakiButton();
     const auto add = [this](Place place, const ButtonStyle& style, const char* label, NakiType type) {
         Button& button = ui::AddButton(*buttons, ButtonName(type), place, label, style);
+        if (type != NakiType::AfterNakiPass) button.style.label.size = theme::sizeHeading;
         button.clicked.Subscribe(*this, [this, type] {
             if (player) player->Decide(type);
         });
@@ -158,12 +153,17 @@ void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
             if (shown) shown->inert = false;
         }(button));
     };
-    int n = 0;
-    for (const Call& call : Calls)
-        if (std::ranges::count(offered, call.type)) add(CallPlace(n++), call.style, call.label, call.type);
+    std::vector<int> taken;
+    for (const Call& call : Calls) {
+        if (!std::ranges::count(offered, call.type)) continue;
+        int slot = call.slot;
+        for (int other = 1; std::ranges::count(taken, slot); other++) slot = other;
+        taken.push_back(slot);
+        add(CallPlace(slot), call.style, call.label, call.type);
+    }
     if (player && std::ranges::count(offered, NakiType::Reach))
         player->mahjongManager.match.debugSendString += "立直ボタンon\n";
-    if (n > 0) add(PassPlace, theme::button, "パス", NakiType::AfterNakiPass);
+    if (!taken.empty()) add(CallPlace(0), theme::button, "パス", NakiType::AfterNakiPass);
 }
 
 void UserSide::HideNakiButton() {
@@ -221,9 +221,24 @@ void UserSide::ReachInfoButton(bool shown) { reachInfoButton->SetActive(shown); 
 bool UserSide::OpenReachInfo(rules::HaiData* hai) {
     if (!player || reachInfo->SetInfo(player->mahjongManager, *player, hai) == ReachInfoDialog::Waits::None)
         return false;
+    waitsOf = hai;
+    PlaceReachInfo();
     reachInfo->Open();
     return true;
 }
+
+// Above the tile that would be discarded, or else above their button.
+void UserSide::PlaceReachInfo() {
+    const HandTile* tile = waitsOf ? hand->Find(*waitsOf) : nullptr;
+    const bool portrait = GetStage().IsPortrait(), calls = !buttons->Children().empty() || reachCancel->IsActive();
+    const float right = calls && !portrait ? FlatCallsLeft : GetStage().CanvasSize().x - theme::gap;
+    reachInfo->StandAbove(tile ? tile->CanvasCentre().x : reachInfoButton->CanvasCentre().x, right, tile != nullptr);
+}
+
+void UserSide::OnLateFrame() {
+    if (reachInfo->IsActive()) PlaceReachInfo();  // tiles slide, and the window may turn
+}
+
 bool UserSide::IsReachInfoOpen() const { return reachInfo->IsActive(); }
 void UserSide::CloseReachInfo(bool later) { reachInfo->Close(later); }
 void UserSide::SelectMark(int haiId) { table.SelectMark(haiId); }

@@ -26,10 +26,12 @@ public:
     void UpdateHand(const PlayerBase& user, bool slide);
     void ClearHand();
     void ShowHand(bool shown);  // else something lies in its place
+    void ShowLargeRow(bool shown);
     void Block(const std::vector<int>& kinds);
     engine::Rect MeldArea() const;  // what the hand leaves free beside it, on the canvas
     Player* User() const { return player.Get(); }
     static std::string ButtonName(rules::NakiType type);
+    static engine::Place CallPlace(int slot);  // 0 is that of the pass
     void HandEnds();  // whatever still stands there goes
 
     void Sits(Player& user) override;
@@ -52,12 +54,16 @@ public:
 
     const rules::HaiData* AttentionHai() const { return attention; }
 
+protected:
+    void OnLateFrame() override;
+
 private:
     void Entered(rules::HaiData& hai, const HandRow& row) override;
     void Pressed(rules::HaiData& hai) override;
     void Released(rules::HaiData& hai, const HandRow& row, bool dragged, bool hovered) override;
     void Left(rules::HaiData& hai) override;
     void HoldReachInfo(bool held);
+    void PlaceReachInfo();
 
     GameTable& table;
     engine::Weak<Player> player;
@@ -73,6 +79,8 @@ private:
     AssistPanel* assist;
     MeldChooser* chooser;
     const rules::HaiData* attention = nullptr;
+    const rules::HaiData* waitsOf = nullptr;  // the discard that the waits tell of
+    bool largeRow = true;
 };
 
 // Marks the newest discard, and strongly the tile that a call or a win is offered on.
