@@ -1,7 +1,8 @@
 // Plays a match without a display and saves what a player sees, upright and wide:
 //     pictures FOLDER SEED MOMENT...
-// A moment is a number of seconds, or one of those that Staged and Shows name. With "film" at its end, such as 12.5film, the
-// picture tells how it goes on from there. With a size, such as late@1024x768, it is that of another window.
+// A moment is a number of seconds, or one of those that Staged and Shows name. With "film" at its end, such
+// as 12.5film, the picture tells how it goes on from there. With a size, such as late@1024x768, it is that of another
+// window.
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -17,8 +18,8 @@
 namespace {
 
 const std::map<std::string, const table::Staging*> Staged{
-    {"crowded", &table::crowded}, {"three", &table::threeRiichi}, {"offer", &table::winOnOffer},
-    {"waits", &table::waits},     {"chooser", &table::chooser},   {"draw", &table::draw},
+    {"crowded", &table::crowded},   {"three", &table::threeRiichi}, {"offer", &table::winOnOffer},
+    {"waits", &table::waits},       {"chooser", &table::chooser},   {"draw", &table::draw},
     {"payments", &table::openHands}};
 
 // What is to be seen, or what has just happened.
@@ -90,7 +91,8 @@ void Save(const std::string& folder, std::uint64_t seed, std::string moment, int
     const auto view = [&] { return stage.Scene().Get<table::GameTable>(); };
     const auto reached = [&] {
         if (staged != Staged.end()) return view() && view()->Hand() && staged->second->due(*view());
-        return seconds > 0 ? stage.clock.Real() >= seconds : Shows(stage, moment); };
+        return seconds > 0 ? stage.clock.Real() >= seconds : Shows(stage, moment);
+    };
     stage.Step();
     for (long frames = 0; frames < 60 * 3600 && !reached(); frames++) {
         if (!finger.Press("play") && !finger.Press("again")) finger.Act();

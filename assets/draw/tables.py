@@ -79,7 +79,7 @@ def floor():
         50,
         f'<defs>{thread("s", 16, 0, "#000", .16)}<linearGradient id="g"><stop stop-opacity=".35"/>'
         '<stop offset=".5" stop-opacity="0"/><stop offset="1" stop-opacity=".35"/></linearGradient></defs>'
-        f'<rect width="800" height="50" fill="#2f2c1a"/><g fill="#575030">{rushes}</g>'
+        f'<rect width="800" height="50" fill="#37341f"/><g fill="#686040">{rushes}</g>'
         '<rect width="800" height="50" fill="url(#s)"/><rect width="800" height="50" fill="url(#g)"/>',
     )
 

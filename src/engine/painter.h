@@ -40,7 +40,7 @@ public:
     };
     std::span<const Part> Changed() const;  // what the last End drew anew
 
-    float PixelSize() const;  // in canvas units
+    float PixelSize() const;    // in canvas units
     Rect Surroundings() const;  // the whole frame, canvas and margins; not in a space that is turned
 
     void Save();

@@ -160,8 +160,12 @@ inline constexpr BoxStyle seatOnTurn{.top = surfaceRaised,
                                      .shadow = gold.Faded(0.6f),
                                      .shadowBlur = 7,
                                      .shadowBy = {}};
-inline constexpr BoxStyle reachMark{
-    .top = warning, .bottom = Colour::Hex(0xa31f1d), .radius = 4, .border = hair, .borderColour = ivory, .shadow = shade};
+inline constexpr BoxStyle reachMark{.top = warning,
+                                    .bottom = Colour::Hex(0xa31f1d),
+                                    .radius = 4,
+                                    .border = hair,
+                                    .borderColour = ivory,
+                                    .shadow = shade};
 
 // A button's body in its states.
 inline constexpr BoxStyle buttonDisabled{.top = Colour::Hex(0x24363a),

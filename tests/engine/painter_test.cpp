@@ -127,8 +127,11 @@ TEST(Painter, FitsTheCanvasIntoAnyWindow) {
         EXPECT_EQ(painter.Frame().w, w);
     }
     painter.Begin(200, 90, Small);
-    painter.Box({-999, -999, 9999, 9999}, BoxStyle::Plain(White));
+    painter.Box({0, 0, 160, 90}, BoxStyle::Plain(White, 4));
+    painter.Box({0, 70, 160, 10}, BoxStyle::Plain(White));  // a bar goes on to the window's edges
     painter.End();
+    EXPECT_EQ(At(painter, 0, 75), 0xffffffff);
+    EXPECT_EQ(At(painter, 199, 75), 0xffffffff);
     EXPECT_EQ(At(painter, 19, 45), 0xff000000);
     EXPECT_EQ(At(painter, 20, 45), 0xffffffff);
     EXPECT_EQ(At(painter, 179, 45), 0xffffffff);

@@ -42,7 +42,9 @@ HandScroller::HandScroller(GameTable& t, HandTouch& touched, Place p) : ScrollVi
     Add<HiddenTiles>(*this);
 }
 
-void HandScroller::Draw(Painter& painter) { painter.Box(Bounds(), ui::theme::Framed(ui::theme::tray, ui::theme::goldDeep)); }
+void HandScroller::Draw(Painter& painter) {
+    painter.Box(Bounds(), ui::theme::Framed(ui::theme::tray, ui::theme::goldDeep));
+}
 
 void HandScroller::Update(const PlayerBase& player, bool slide) {
     const std::size_t before = row->Tiles().size();

@@ -19,7 +19,9 @@ namespace theme = ui::theme;
 namespace {
 
 Routine CountUp(Text& shown, int from, int to) {
-    const auto show = [&](float t) { shown.text = std::to_string(t < 1 ? int(float(from) + float(to - from) * t) : to); };
+    const auto show = [&](float t) {
+        shown.text = std::to_string(t < 1 ? int(float(from) + float(to - from) * t) : to);
+    };
     co_await TweenReal(1, show, ease::Linear);
 }
 
@@ -36,7 +38,8 @@ void AddCard(Object& dialog, const HandResult& result, const HandResult::PointCh
     const Colour colour = row.change > 0 ? theme::gain : row.change < 0 ? theme::loss : theme::ivory;
     const TextStyle number = theme::number.In(colour).OneLine();
     Text& points = figures.Add<Text>(Grow(), number.Left(), std::to_string(row.fromPoint));
-    Text& change = figures.Add<Text>(number.Sized(theme::sizeBody), (row.change > 0 ? "+" : "") + std::to_string(row.change));
+    Text& change =
+        figures.Add<Text>(number.Sized(theme::sizeBody), (row.change > 0 ? "+" : "") + std::to_string(row.change));
     points.name = "points";
     change.name = "change";
     points.Start(CountUp(points, row.fromPoint, player.point));
@@ -44,14 +47,14 @@ void AddCard(Object& dialog, const HandResult& result, const HandResult::PointCh
 
 void AddWays(ui::Modal& dialog, GameTable& table, const Ways& ways) {
     // Where the large row of the hand was, or where the calls were.
-    Object& room = dialog.Add<Object>(OnCanvas({12, 720, 426, 58}, {686, 170, 108, 194}));
+    Object& room = dialog.Add<Object>(OnCanvas({12, 720, 426, 58}, {688, 172, 106, 192}));
     Stack& buttons = room.Add<Stack>(ByLayout(false, true), theme::gap, Align::End, ByLayout(Align::Fill));
     for (const Way& way : ways) {
         Button& button = ui::AddButton(buttons, {Grow(), Grow().MostHeight(theme::rowHeight)}, way.style, way.label);
         button.name = way.name;
         button.style.label.shrink = true;
         button.clicked.Subscribe(table, [&dialog, way] {
-            if (!way.stays) dialog.Close();
+            if (!way.stays) dialog.CloseAtOnce();
             way.go();
         });
     }

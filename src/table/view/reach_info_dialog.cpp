@@ -20,6 +20,7 @@ namespace theme = ui::theme;
 ReachInfoDialog::ReachInfoDialog(Place p) : Object("reachInfo", p) {
     SetActive(false);
     inert = true;
+    Add<Text>("caption", Both(Spot::At({0, 0.5f}, 6, 0, 20, 40)), "待\nち", theme::small.In(theme::gold).Bold());
     content = &Add<Object>("content", Place{});
     furitenWarning = &Add<Text>("furitenWarning", Both(Spot::At({1, 0.5f}, -10, 0, 64, 24)), "フリテン",
                                 TextStyle{.size = theme::sizeBody, .colour = theme::loss, .bold = true, .wrap = false});
@@ -52,18 +53,18 @@ ReachInfoDialog::Waits ReachInfoDialog::SetInfo(const MahjongManager& hand, cons
 }
 
 void ReachInfoDialog::Show(const std::vector<int>& kinds, const std::vector<int>& furiten, const MahjongManager& hand) {
-    constexpr float Tile = 26, Gap = 5, Side = 10, Widest = 434;
-    while (!content->Children().empty()) content->Children().back()->Destroy();
+    constexpr float Tile = 28, Gap = 5, Side = 10, Caption = 20, Widest = 434;
+    content->DestroyChildren();
     furitenWarning->SetActive(!furiten.empty());
-    const float rest = 2 * Side - Gap + (furiten.empty() ? 0 : 74);
+    const float rest = 2 * Side + Caption - Gap + (furiten.empty() ? 0 : 74);
     const float step = std::min(Tile + Gap, (Widest - rest) / float(kinds.size()));
     place.portrait.width = place.landscape.width = step * float(kinds.size()) + rest;
     for (std::size_t i = 0; i < kinds.size(); i++) {
         rules::HaiData* model = hand.match.models[kinds[i]];
         const int left = known.unOpenHaiCount[std::size_t(kinds[i])];
         const float width = step - Gap;
-        auto& node = content->Add<HaiColumnView>(Both({.x = Side + step * float(i),
-                                                       .y = -18,
+        auto& node = content->Add<HaiColumnView>(Both({.x = Side + Caption + step * float(i),
+                                                       .y = -22,
                                                        .width = width,
                                                        .height = width * HaiHigh,
                                                        .anchor = {0, 1},
@@ -85,7 +86,7 @@ void ReachInfoDialog::StandAbove(float x, float right, bool points) {
 void ReachInfoDialog::Draw(Painter& painter) {
     constexpr float Half = 7, Length = 8;
     const Rect all = Bounds();
-    painter.Box(all, theme::Framed(theme::panel, theme::gold));
+    painter.Box(all, theme::Framed(theme::menu, theme::gold));
     if (!tip) return;
     const float x = all.x + *tip, foot = std::clamp(x, all.x + 2 * Half, all.Right() - 2 * Half), y = all.Bottom() - 1;
     const Point corners[] = {{foot - Half, y}, {foot + Half, y}, {x, y + Length}};

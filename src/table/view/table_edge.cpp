@@ -29,7 +29,8 @@ struct Ring {
 // The table has the shape of the screen.
 constexpr Ring UprightCloth{2.29f, 2.47f, 4.9f}, WideCloth{3.87f, 2.34f, 2.82f};
 
-void FillBetween(Painter& painter, const std::array<Point, 4>& a, const std::array<Point, 4>& b, Colour colour, float blur = 0) {
+void FillBetween(Painter& painter, const std::array<Point, 4>& a, const std::array<Point, 4>& b, Colour colour,
+                 float blur = 0) {
     for (std::size_t i = 0; i < 4; i++) painter.Area({a[i], a[(i + 1) % 4], b[(i + 1) % 4], b[i]}, colour, blur);
 }
 
@@ -71,7 +72,8 @@ void DrawRails(Painter& painter, const BoxTable& boxes, Ring cloth) {
     for (const auto [inside, outside] : {std::pair{cloth.far, outer.far}, {-cloth.near, -outer.near}}) {
         painter.Quad("tables/rail", {at(-in, outside), at(in, outside), at(in, inside), at(-in, inside)});
         for (const float x : {-1.f, 1.f})
-            painter.Quad("tables/corner", {at(x * out, outside), at(x * in, outside), at(x * in, inside), at(x * out, inside)});
+            painter.Quad("tables/corner",
+                         {at(x * out, outside), at(x * in, outside), at(x * in, inside), at(x * out, inside)});
     }
 }
 

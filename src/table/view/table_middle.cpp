@@ -56,7 +56,8 @@ void DrawGroove(Painter& painter, const Side& at, bool reach) {
 }
 
 void DrawCounter(Painter& painter, Point centre, const char* sprite, const char* label, int count) {
-    const engine::TextStyle style{.size = theme::sizeTiny, .colour = count ? theme::ivory : theme::faint, .wrap = false};
+    const engine::TextStyle style{
+        .size = theme::sizeTiny, .colour = count ? theme::ivory : theme::faint, .wrap = false};
     const Point at = centre - Point{27, 7};
     painter.Image(sprite, {at.x, at.y + 3.5f, 15, 7.5f}, engine::White.Faded(count ? 1 : 0.45f));
     painter.Text(label, {at.x + 16, at.y, 22, 14}, style);
@@ -138,8 +139,7 @@ void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const 
     painter.Text(round, Rect{-34, -12, 68, 24}.Moved(line(-23)),
                  theme::brush.Sized(20).With(&engine::TextStyle::outlineWidth, 0.5f));
     painter.Text("残り", Rect{-22, -7, 22, 16}.Moved(line(-1)), theme::tiny.OneLine());
-    painter.Text(std::to_string(left), Rect{-1, -9, 26, 18}.Moved(line(-1)),
-                 theme::number.Sized(theme::sizeBody));
+    painter.Text(std::to_string(left), Rect{-1, -9, 26, 18}.Moved(line(-1)), theme::number.Sized(theme::sizeBody));
     DrawCounter(painter, line(22) - Point{30, 0}, "marks/counter_1000", "供託", deposits / 1000);
     DrawCounter(painter, line(22) + Point{30, 0}, "marks/counter_100", "本場", honba);
 }

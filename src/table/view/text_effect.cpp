@@ -271,11 +271,12 @@ void TextEffectController::ExhaustiveDraw(Object& layer, const std::array<std::s
     effect.Flash(0.2, On(middle, {300, 200}), "effects/glow", theme::ivory.Faded(0.6f), 0.6f, 1.2f);
     auto& well = effect.Add<Object>("well", At(middle, {128, 130}, {150, 110}));
     well.clips = true;
-    effect.Slam(0.2, well.Add<Image>("", Both({.width = 272, .height = 68}), ui::SpriteManager::GetText("ryukyoku")), 2);
+    effect.Slam(0.2, well.Add<Image>("", Both({.width = 272, .height = 68}), ui::SpriteManager::GetText("ryukyoku")),
+                2);
     for (std::size_t seat = 0; seat < found.size(); seat++) {
         if (found[seat].empty()) continue;
-        auto& note = effect.Add<Panel>("note", SeatNotePlace(int(seat)), theme::panel);
-        note.Add<Image>("", Both({.width = 160, .height = 40}), ui::SpriteManager::GetText(found[seat]));
+        auto& note = effect.Add<Panel>("note", SeatNotePlace(int(seat)), theme::Framed(theme::menu, theme::line));
+        note.Add<Image>("", Both({.width = 136, .height = 34}), ui::SpriteManager::GetText(found[seat]));
         note.alpha = 0;
         effect.film.Move(0.3 + 0.07 * double(seat), theme::quick, [&note](float t) { note.alpha = t; });
     }

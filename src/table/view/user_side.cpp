@@ -46,7 +46,7 @@ constexpr float TallHandEnd = 443, FlatHandEnd = 764;
 constexpr Spot ScrollerSpot{.x = 6, .y = 708, .width = 438, .height = 84, .anchor = {0, 0}, .pivot = {0, 0}};
 
 // The waits stand right above the hand, and left of the calls while there are any.
-constexpr float TallWaitsBottom = 638, FlatWaitsBottom = 370, FlatCallsLeft = 684;
+constexpr float TallWaitsBottom = 635, FlatWaitsBottom = 368, FlatCallsLeft = 684;
 
 }  // namespace
 
@@ -82,8 +82,8 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     reachInfoButton->SetActive(false);
     assist = &Add<AssistPanel>();
     assist->SetActive(false);
-    reachInfo = &Add<ReachInfoDialog>(Place{{.y = TallWaitsBottom, .height = 58, .anchor = {0, 0}, .pivot = {0, 1}},
- {.y = FlatWaitsBottom, .height = 58, .anchor = {0, 0}, .pivot = {0, 1}}});
+    reachInfo = &Add<ReachInfoDialog>(Place{{.y = TallWaitsBottom, .height = 66, .anchor = {0, 0}, .pivot = {0, 1}},
+                                            {.y = FlatWaitsBottom, .height = 66, .anchor = {0, 0}, .pivot = {0, 1}}});
     chooser = &Add<MeldChooser>(t);
     chooser->cancel->clicked.Subscribe(*this, [this] {
         if (player) player->NakiCancel();

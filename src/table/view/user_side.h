@@ -32,7 +32,7 @@ public:
     Player* User() const { return player.Get(); }
     static std::string ButtonName(rules::NakiType type);
     static engine::Place CallPlace(int slot);  // 0 is that of the pass
-    void HandEnds();  // whatever still stands there goes
+    void HandEnds();                           // whatever still stands there goes
 
     void Sits(Player& user) override;
     void ShowNakiButton(const std::vector<rules::NakiType>& offered) override;

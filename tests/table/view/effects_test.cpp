@@ -63,7 +63,7 @@ TEST_F(Effects, ADrawSaysWhoWasReady) {
     Wait(1);
     std::string shown;
     for (const Image* image : layer.All<Image>()) shown += image->sprite + " ";
-    EXPECT_EQ(shown, "effects/stroke words/ryukyoku words/tenpai words/noten words/tx_nagasimangan ");
+    EXPECT_EQ(shown, "effects/glow words/ryukyoku words/tenpai words/noten words/tx_nagasimangan ");
     EXPECT_GT(Until(1), 0);
     Wait(1);
     EXPECT_EQ(finished, 1);
