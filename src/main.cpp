@@ -2,6 +2,8 @@
 #include <exception>
 
 #include "app/scenes.h"
+#include "app/screen_shot.h"
+#include "engine/files.h"
 #include "engine/links.h"
 #include "engine/preferences.h"
 #include "engine/sound.h"
@@ -25,6 +27,7 @@ int main(int count, char** arguments) try {
     configuration.ReadOptions({arguments + 1, arguments + count});
     stage.Shared<net::Client>().SetTransport(net::MakeHttpTransport());
     stage.Shared<engine::Links>().opener = engine::OpenOnDesktop;
+    stage.Shared<app::ScreenShotManager>().picturesFolder = engine::UserPicturesFolder();
     app::AddScenes(stage);
     engine::Window window(stage, "麻雀嵐雀", 1280, 720, "logo/icon");
     window.Run();

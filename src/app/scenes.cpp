@@ -1,8 +1,11 @@
 #include "app/scenes.h"
 
+#include "app/account/account_remove.h"
+#include "app/account/name_dialog.h"
+#include "app/screen_shot.h"
 #include "app/setting_screen.h"
+#include "app/start_up.h"
 #include "app/store_warning.h"
-#include "app/version_actions.h"
 #include "cpu/ai_player.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
@@ -11,7 +14,6 @@
 #include "records/plug.h"
 #include "services/plug.h"
 #include "table/view/current_match.h"
-#include "ui/main_manager.h"
 
 namespace app {
 namespace {
@@ -30,10 +32,16 @@ void LetServerTuneComputers(engine::Stage& stage) {
 }  // namespace
 
 void AddScenes(engine::Stage& stage) {
+    stage.AddScene(SceneName::ATT, BuildATT);
+    stage.AddScene(SceneName::Main, BuildMain);
+    stage.AddScene(SceneName::AccountRemove, BuildAccountRemove);
     stage.AddScene(SceneName::Title, BuildTitle);
     stage.AddScene(SceneName::Game, BuildGame);
     stage.AddScene(SceneName::Setting, BuildSetting);
-    RunVersionActions(stage.Shared<ui::MainManager>().Store().saveData);
+    stage.Shared<ui::Shell>().openNameDialog = [&stage](ui::NameRequest request) {
+        OpenInputDialog(stage.Scene(), std::move(request));
+    };
+    stage.Shared<ScreenShotManager>();
     stage.Shared<table::CurrentMatch>().computer = cpu::MakeAIPlayer;
     LetServerTuneComputers(stage);
     records::Plug(stage);
@@ -41,7 +49,7 @@ void AddScenes(engine::Stage& stage) {
     online::Plug(stage);
     stage.Shared<StoreWarning>();
     stage.Shared<engine::SceneChange>().speed = 4;
-    stage.Load(SceneName::Title);
+    stage.Load(SceneName::ATT);
 }
 
 }  // namespace app

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "app/account/account_panel.h"
 #include "engine/animation.h"
 #include "engine/stage.h"
 #include "table/view/current_match.h"
@@ -207,13 +208,8 @@ void InitializeSetting(Actor& by) {
     ui::Confirm(
         by, "初期設定に戻す", "ルールと表示をすべて、\n初めの設定に戻します。", "戻す",
         [&by] {
-            Stage& stage = by.GetStage();
             StoreOf(by).settings.InitializeSetting();
-            auto& sound = stage.Shared<ui::SoundManager>();
-            sound.SetMuteSe(false);
-            sound.SetMuteBgm(false);
-            stage.Shared<ui::MainManager>().SetUpFrameRate();
-            stage.Shared<ui::DeviceOrientationDetector>().OrientationUpdate();
+            by.GetStage().Shared<ui::MainManager>().ApplySettings();
             ui::GoTo(by, SceneName::Setting);
         },
         &theme::win);
@@ -255,7 +251,7 @@ ui::Screen& AddSettings(Object& scene, SceneName backTo = SceneName::None) {
 
 void BuildSetting(Object& scene) {
     scene.Attach<ui::PlaySound>(ui::Sound::title2);
-    AddSettings(scene, SceneName::Title);
+    AddAccountButton(AddSettings(scene, SceneName::Title).BarEnd());
 }
 
 ui::Screen& OpenSettings(Object& scene) {

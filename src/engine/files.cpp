@@ -1,5 +1,7 @@
 #include "engine/files.h"
 
+#include <glib.h>
+
 #include <filesystem>
 
 namespace engine {
@@ -17,6 +19,11 @@ bool PictureExists(std::string_view name) {
     static const std::string folder = AssetFolder() + "/";
     std::error_code failed;
     return !name.empty() && std::filesystem::exists(folder + std::string(name) + ".svg", failed);
+}
+
+std::string UserPicturesFolder() {
+    const char* folder = g_get_user_special_dir(G_USER_DIRECTORY_PICTURES);
+    return folder ? folder : "";
 }
 
 }  // namespace engine

@@ -9,4 +9,6 @@ std::string AssetFolder();
 std::string SoundFolder();
 bool PictureExists(std::string_view name);
 
+std::string UserPicturesFolder();  // where the desktop keeps them; empty if it names none
+
 }  // namespace engine

@@ -294,7 +294,7 @@ void Stage::Text(std::string_view typed) { Tell(Focus(), &Actor::OnText, typed);
 void Stage::Composition(std::string_view text, int cursor) { Tell(Focus(), &Actor::OnComposition, text, cursor); }
 
 void Stage::Press(Key key) {
-    if (Object* object = Focus())
+    if (Object* object = Focus(); object && key.code != Key::Screenshot)
         Tell(object, &Actor::OnKey, key);
     else
         unheardKey.Send(key);

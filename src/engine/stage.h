@@ -27,8 +27,27 @@ struct Pointer {
     std::vector<Object*> under;  // the touchable objects below it, the topmost first
 };
 
+struct Pixmap;
+
 struct Key {
-    enum Code { Enter, Escape, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, SelectAll, Copy, Cut, Paste };
+    enum Code {
+        Enter,
+        Escape,
+        Backspace,
+        Delete,
+        Left,
+        Right,
+        Up,
+        Down,
+        Home,
+        End,
+        Tab,
+        SelectAll,
+        Copy,
+        Cut,
+        Paste,
+        Screenshot
+    };
     Code code;
     bool shift = false;
 };
@@ -105,7 +124,9 @@ public:
     void Press(Key key);
     Subject<Key> unheardKey;  // nothing has the focus
 
-    int framesPerSecond = 60;  // what a window aims at
+    Subject<std::string> toClipboard;   // a window hears it
+    Subject<const Pixmap&> frameDrawn;  // and sends this, bars included
+    int framesPerSecond = 60;           // what a window aims at
     // Minimised, or without the focus of the window system.
     Value<bool> inBackground = false;
     // Closing the game: first it goes to the background, then `quitting` is sent. Whoever still has work to finish

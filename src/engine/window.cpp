@@ -49,6 +49,8 @@ std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
         case SDLK_HOME: return Key::Home;
         case SDLK_END: return Key::End;
         case SDLK_TAB: return Key::Tab;
+        case SDLK_F12:
+        case SDLK_PRINTSCREEN: return Key::Screenshot;
         case SDLK_a:
             if (control) return Key::SelectAll;
             break;
@@ -77,6 +79,8 @@ struct Window::Inside {
 
     Stage& stage;
     Painter painter;
+    Subscription copying =
+        stage.toClipboard.Subscribe([](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
     SDL_Window* window = nullptr;
     int width = 0, height = 0;  // of the window, in pixels
     bool stale = true;          // what the window shows is lost
@@ -258,6 +262,7 @@ void Window::Frame() {
             in->painter.Begin(in->width, in->height, in->stage.CanvasSize());
             Guarded("A frame could not be drawn to its end", [this] { in->stage.Draw(in->painter); });
             in->painter.End();
+            in->stage.frameDrawn.Send(in->painter.Frame());
         }
         in->Show();
     }

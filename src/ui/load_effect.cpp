@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "engine/painter.h"
+#include "engine/stage.h"
 #include "engine/widgets.h"
 #include "ui/theme.h"
 
@@ -62,6 +63,12 @@ void LoadEffect::OnFrame() {
 void LoadEffect::Close() {
     if (cover) cover->SetActive(false);
     shownFor.reset();
+}
+
+Loading::Loading(const Actor& by) : effect(by.GetStage().Shared<LoadEffect>()) { effect->Show(); }
+
+Loading::~Loading() {
+    if (effect) effect->Close();
 }
 
 }  // namespace ui

@@ -21,4 +21,15 @@ private:
     std::optional<engine::Weak<const engine::Actor>> shownFor;
 };
 
+// The same for as long as it exists: a routine that ends with its screen leaves no cover behind.
+class Loading {
+public:
+    explicit Loading(const engine::Actor& by);
+    ~Loading();
+    Loading(const Loading&) = delete;
+
+private:
+    engine::Weak<LoadEffect> effect;
+};
+
 }  // namespace ui

@@ -5,10 +5,12 @@
 #include <algorithm>
 #include <cstdint>
 
+#include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "ui/buttons.h"
 #include "ui/effects.h"
 #include "ui/orientation.h"
+#include "ui/sound_manager.h"
 
 namespace ui {
 
@@ -30,12 +32,25 @@ void MainManager::OnStart() {
 
 std::optional<data::DateTime> MainManager::ServerTime() const {
     if (!loginInfo) return {};
-    return loginInfo->serverTime + std::chrono::seconds(std::int64_t(GetClock().Real() - loginInfo->at));
+    return loginInfo->serverTime + std::chrono::seconds(std::int64_t(GetClock().Uptime() - loginInfo->at));
 }
 
-void MainManager::SetServerTime(data::DateTime now) { loginInfo = {now, GetClock().Real()}; }
+void MainManager::SetServerTime(data::DateTime now) { loginInfo = {now, GetClock().Uptime()}; }
 
 void MainManager::SetUpFrameRate() { GetStage().framesPerSecond = Store().saveData.frameRate ? 60 : 30; }
+
+void MainManager::ApplySettings() {
+    auto& sound = GetStage().Shared<SoundManager>();
+    sound.SetMuteSe(sound.MuteSe());
+    sound.SetMuteBgm(sound.MuteBgm());
+    SetUpFrameRate();
+    GetStage().Shared<DeviceOrientationDetector>().OrientationUpdate();
+}
+
+void MainManager::WaitSceneChenge(data::SceneName scene, double gameSeconds) {
+    auto& change = GetStage().Shared<engine::SceneChange>();
+    GetStage().Scene().Start(engine::After(gameSeconds, [&change, scene] { change.FadeIn(scene); }));
+}
 
 std::string MainManager::GetRestTimeString(float restTime) {
     const auto seconds = std::int64_t(std::max(0.f, restTime)), days = seconds / 86400;

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "data/scene_name.h"
 #include "data/store.h"
 #include "engine/object.h"
 
@@ -24,6 +25,10 @@ public:
     void SetServerTime(data::DateTime now);
 
     void SetUpFrameRate();  // to the player's choice
+    void ApplySettings();   // sound, frame rate and orientation, after they were stored from elsewhere
+
+    // Takes the place of a change that runs then. Dropped if another scene has come by that time.
+    void WaitSceneChenge(data::SceneName scene, double gameSeconds);
 
     // "3日", or "01:02:05" within the last day.
     static std::string GetRestTimeString(float restTime);

@@ -1,6 +1,9 @@
 #include "ui/modal.h"
 
+#include <algorithm>
+
 #include "engine/animation.h"
+#include "engine/stage.h"
 #include "ui/buttons.h"
 
 namespace ui {
@@ -41,6 +44,11 @@ void Modal::Close() {
 void Modal::CloseAtOnce() {
     Close();
     Destroy();
+}
+
+bool IsDialogOpen(const Actor& in) {
+    return std::ranges::any_of(in.GetStage().Scene().All<Modal>(),
+                               [](const Modal* modal) { return modal->IsActive() && !modal->IsClosing(); });
 }
 
 }  // namespace ui

@@ -31,4 +31,6 @@ private:
     engine::Started entering;
 };
 
+bool IsDialogOpen(const engine::Actor& in);  // any, in the running scene
+
 }  // namespace ui

@@ -71,6 +71,7 @@ protected:
             store.settings.SetKey(player, (int(player) + int(GetParam().seed)) % 3);
     }
 
+    NoServer offline;
     engine::Stage stage;
     Finger finger;
     std::optional<HiddenDisplay> display;
@@ -82,8 +83,7 @@ TEST_P(WholeMatch, EndsLikeTheSameMatchWithoutAWindow) {
     if (display && !window) GTEST_SKIP() << "Xvfb is not installed";
     AddScenes(stage);
     Choose(stage.Shared<ui::MainManager>().Store());
-    ASSERT_TRUE(Reaches(SceneName::Title));
-    ASSERT_TRUE(finger.Press("play"));
+    ASSERT_TRUE(Run([this] { return finger.Press("play"); }));
     ASSERT_TRUE(Reaches(SceneName::Game));
     auto& current = stage.Shared<table::CurrentMatch>();
     const auto over = [this] {
@@ -200,6 +200,7 @@ TEST(GameScene, ThePointsOnTheScreenAddUp) {
 
 // A child with the phone: taps and drags everywhere, turns it, puts it away and takes it out again.
 TEST(GameScene, SurvivesRoughHandlingAndKeepsTheMatch) {
+    const NoServer offline;
     for (std::uint64_t seed = 1; seed <= 6; seed++) {
         SCOPED_TRACE(seed);
         engine::Stage stage(std::make_unique<engine::Preferences>(), engine::Random(seed));
@@ -248,13 +249,13 @@ TEST(GameScene, SurvivesRoughHandlingAndKeepsTheMatch) {
 }
 
 TEST(GameScene, KeepsTheHandWhenTheWindowIsClosed) {
+    const NoServer offline;
     engine::Stage stage(std::make_unique<engine::Preferences>(), engine::Random(5));
     AddScenes(stage);
     auto& current = stage.Shared<table::CurrentMatch>();
     current.computer = table::Eager;
     Finger finger(stage);
-    stage.Step();
-    finger.Press("play");
+    while (!finger.Press("play")) stage.Step();
     while (current.state.turn == 0 || current.state.turn > 50) finger.Act(), stage.Step();
     const int turn = current.state.turn;
     stage.Quit();
@@ -271,6 +272,7 @@ TEST(GameScene, KeepsTheHandWhenTheWindowIsClosed) {
 }
 
 TEST(GameScene, SaysOnceThatNothingIsSaved) {
+    const NoServer offline;
     engine::Stage stage(engine::OpenPreferences("/proc/none/saved").preferences);
     AddScenes(stage);
     Finger finger(stage);

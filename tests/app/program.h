@@ -8,6 +8,7 @@
 #include "app/finger.h"
 #include "app/scenes.h"
 #include "engine/scene_change.h"
+#include "support/expected_error.h"
 #include "support/folder.h"
 #include "support/hub_line.h"
 #include "support/test_server.h"
@@ -16,6 +17,11 @@
 #include "ui/main_manager.h"
 
 namespace app {
+
+// What a game logs that has been given no server.
+struct NoServer {
+    ExpectedError unreachable{"インターネットに接続していません"}, noSettings{"通信エラー"};
+};
 
 struct Launch {
     bool portrait = false;

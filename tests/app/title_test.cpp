@@ -1,9 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <set>
 #include <tuple>
 
 #include "app/program.h"
-#include "app/resume_offer.h"
+#include "app/saved_match.h"
+#include "app/title/resume_offer.h"
+#include "engine/links.h"
+#include "support/expected_error.h"
+#include "ui/title.h"
+#include "wire/general.h"
 
 namespace app {
 namespace {
@@ -98,7 +104,7 @@ TEST(InterruptedMatch, IsKeptWhenTheGameClosesInTheBackground) {
         ASSERT_TRUE(program.Until([&] { return !program.current.state.IsReplaying(); }));
     }
     Program program(folder);
-    EXPECT_NE(InterruptedMatch(program.store), "");
+    EXPECT_TRUE(InterruptedMatch(program.store));
 }
 
 // Another match takes the place of the interrupted one only after a warning.
@@ -111,25 +117,57 @@ TEST(InterruptedMatch, IsGivenUpForANewOne) {
         program.Until([&] { return IsDownTo(program, 45); });
     }
     Program program(folder);
-    EXPECT_EQ(InterruptedMatch(program.store), "通常対局 東風戦 東一局 現状三位");
-    ASSERT_TRUE(program.finger.Press("play"));
-    program.stage.Step();
-    ASSERT_TRUE(program.finger.Press("キャンセル"));
-    for (int i = 0; i < 60; i++) program.stage.Step();
+    EXPECT_EQ(InterruptedMatch(program.store).value().description, "通常対局 東風戦 東一局 現状三位");
+    program.Tap("新しく対局する");
+    program.Tap("close");
     EXPECT_EQ(program.store.Statistics().GetKey(data::RecordType::nowRensho), 3);
-    program.finger.Press("play");
-    program.stage.Step();
-    ASSERT_TRUE(program.finger.Press("対局する"));
+    program.Tap("新しく対局する");
+    program.Tap("再開しない");
     ASSERT_TRUE(program.Until([&] { return program.Hand(); }));
     EXPECT_EQ(program.store.Statistics().GetKey(data::RecordType::nowRensho), 0);
     EXPECT_FALSE(program.current.state.restartHalfwayMode);
+}
+
+TEST(InterruptedMatch, IsDeletedUnaskedOnlyWhenItsTournamentIsOver) {
+    const struct {
+        const char* name;
+        int savedEvent;
+        std::optional<bool> answer;
+        int runningEvent;
+        const char *says, *choice;
+        bool kept;        // before that choice
+        SceneName scene;  // after it
+    } cases[] = {
+        {"normal", 0, {}, 0, "通常対局", "再開しない", true, SceneName::Setting},
+        {"loading", 12, {}, 0, "読み込んでいます", "閉じる", true, SceneName::Title},
+        {"failed", 12, false, 0, "通信に失敗", "再開しない", true, SceneName::Setting},
+        {"over", 12, true, 13, "大会は終了しました", "閉じる", false, SceneName::Title},
+        {"current", 12, true, 12, "四位として記録されます", "再開する", true, SceneName::Game},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        const TestFolder folder;
+        ScriptedTournament tournament;
+        Program program(folder);
+        program.store.neighbours.tournament = &tournament;
+        Interrupt(program, c.savedEvent);
+        tournament.eventId = c.runningEvent;
+        if (c.answer) tournament.answer(*c.answer);
+        program.Tap("settings");
+        EXPECT_TRUE(program.Says(c.says));
+        EXPECT_EQ(InterruptedMatch(program.store).has_value(), c.kept);
+        EXPECT_EQ(program.Shows("resume"), c.kept);
+        program.Tap(c.choice);
+        program.Run(0.5);
+        EXPECT_EQ(program.stage.CurrentScene(), c.scene);
+    }
 }
 
 TEST(InterruptedMatch, ThatCannotBeReadIsDropped) {
     const TestFolder folder;
     Program program(folder);
     program.store.saveData.restartHalfwayData = "nonsense";
-    EXPECT_EQ(InterruptedMatch(program.store), "");
+    EXPECT_FALSE(InterruptedMatch(program.store));
     EXPECT_EQ(program.store.saveData.restartHalfwayData.Get(), "");
 }
 
@@ -140,6 +178,65 @@ TEST(Title, EndsWhateverWasPlayed) {
     program.stage.Load(SceneName::Title);
     program.stage.Step();
     EXPECT_EQ(program.current.state.reproductionManageType, table::ReproductionManageType::None);
+}
+
+TEST(Title, ShowsTheTournamentAsTheServerSays) {
+    const struct {
+        int type;
+        bool success, shown, locked;
+        const char* note;
+    } cases[] = {{1, true, true, false, "開催中 23:59:59"},
+                 {2, true, true, false, "本日開催"},
+                 {0, true, false, false, nullptr},
+                 {1, false, true, true, ""}};
+    const TestFolder folder;
+    ScriptedTournament tournament;
+    tournament.eventId = 12;
+    Program program(folder);
+    program.store.neighbours.tournament = &tournament;
+    for (const auto& c : cases) {
+        program.server.Script(api::General::GetGeneralList,
+                              {.generalList = {{.id = 10, .int1 = c.type, .string1 = "本日開催"}}});
+        program.stage.Load(SceneName::Title);
+        program.Run(0.5);
+        const ui::Title::Look& look = program.stage.Scene().Get<ui::Title>()->Offer(ui::Title::Tournament, [] {});
+        tournament.answer(c.success);
+        program.Run(0.1);
+        EXPECT_EQ(std::pair(look.shown.Get(), look.locked.Get()), std::pair(c.shown, c.locked)) << c.type;
+        if (c.note) EXPECT_EQ(look.note.Get(), c.note);
+        EXPECT_EQ(program.Says("東風 128"), c.success);
+    }
+}
+
+TEST(ExitDialog, OffersOneOfTheServersLinks) {
+    const struct {
+        int use;
+        const char *titles, *urls;
+        std::set<std::string> offers;
+    } cases[] = {
+        {0, "A", "https://x", {}},
+        {1, "A●B", "https://x", {" https://x"}},
+        {1, "A●B\\nC", "https://x\\r\\n●https://y\r\n", {"A https://x", "B\nC https://y"}},
+        {1, "A", "file:///etc/passwd", {"A "}},
+    };
+    const ExpectedError refused("link");
+    for (const auto& c : cases) {
+        const TestFolder folder;
+        Program program(folder);
+        program.store.saveData.serverUrlButtonUse2 = c.use;
+        program.store.saveData.serverButtonTitleString2 = c.titles;
+        program.store.saveData.serverButtonUrlString2 = c.urls;
+        const auto& opened = program.stage.Shared<engine::Links>().Opened();
+        std::set<std::string> offers;
+        for (int showing = 0; showing < 20; showing++) {
+            program.Tap("quit");
+            if (program.finger.Press("link"))
+                offers.insert(program.stage.Scene().Need("link").All<engine::Text>()[0]->text + " " +
+                              (opened.empty() ? "" : opened.back()));
+            program.Tap("キャンセル");
+        }
+        EXPECT_EQ(offers, c.offers) << c.titles;
+    }
 }
 
 TEST(BackKey, LeadsBackStepByStep) {

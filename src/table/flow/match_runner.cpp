@@ -78,13 +78,14 @@ void MatchRunner::Leave() {
     if (!match.onlineMode && !match.TVMode()) services.store.saveData.restartHalfwayData = "";
 }
 
-std::string_view Resume(MatchState& match, data::Store& store, std::string_view saveText) {
+std::string_view Resume(MatchState& match, data::Store& store, std::string_view saveText, Season season) {
     const auto save = RestartHalfwayData::Create(saveText);
     if (!save) return "the save cannot be read";
     ReproductionKyokuData record;
     if (record.SetStringFormat(save->reproductionKyokuData) != 0) return "the saved hand cannot be read";
     if (const std::string_view reason = record.WhyNotPlayable(); !reason.empty()) return reason;
-    if (save->getsureiMode && save->getsureikaiEventId != store.neighbours.tournament->EventId(record.TofuMode()))
+    if (save->getsureiMode && season == Season::Running &&
+        save->getsureikaiEventId != store.neighbours.tournament->EventId(record.TofuMode()))
         return "the tournament of the save is over";
     if (save->ver == RestartHalfwayData::GetsureiKaiChengedVer) record.recordReproductionList.clear();
     match.InitializeReproductionPlayMode(store, record);

@@ -42,8 +42,11 @@ private:
     engine::Routines routines;
 };
 
+enum class Season { Running, Any };  // of the tournament that a saved match may belong to
+
 // Sets the state up to go on with an interrupted match. Empty, or why that is impossible; the save stays as it is.
-std::string_view Resume(MatchState& match, data::Store& store, std::string_view saveText);
+std::string_view Resume(MatchState& match, data::Store& store, std::string_view saveText,
+                        Season season = Season::Running);
 
 // No interrupted match any more.
 void DeleteRestartData(MatchState& match, data::Store& store);

@@ -1,4 +1,4 @@
-#include "app/title_picture.h"
+#include "app/title/title_picture.h"
 
 #include <algorithm>
 #include <cmath>
@@ -119,7 +119,7 @@ public:
 void AddTitlePicture(Object& scene) {
     scene.Add<ui::BackGround>();
     for (int i = 0; i < 9; i++) scene.Add<Petal>(std::fmod(float(i) * 0.618f, 1.f));
-    auto& name = scene.Add<Object>("name", Place{{.y = -175}, {.x = -184, .y = -10}});
+    auto& name = scene.Add<Object>("name", Place{{.y = -150}, {.x = -186, .y = 10}});
     const Place around = Both({.y = 3});
     name.Add<Storm>(around, false);
     name.Add<Image>("logo", Both({.width = 344, .height = 179}), "logo/wordmark");

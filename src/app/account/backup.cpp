@@ -1,0 +1,80 @@
+#include "app/account/backup.h"
+
+#include "app/account/user.h"
+#include "engine/version.h"
+#include "ui/main_manager.h"
+#include "ui/scenes.h"
+#include "ui/shell.h"
+
+namespace app {
+namespace {
+
+// Within one frame, so that a crash leaves all of it or nothing.
+void SetRecordData(data::Store& store, const wire::TblUserSaveDtoSmall& small, std::string_view diarySaveData) {
+    store.Statistics().SetInheritanceString(small.senseki);
+    store.Statistics().SetGetsureiKaiInheritanceString(small.getsureikai_senseki);
+    store.history.SetInheritanceString(small.senseki_10);
+    store.settings.SetInheritanceString(small.settei);
+    store.Icons().SetInheritanceString(small.icon_record);
+    store.saveData.dailyChallengeData = small.daily_challenge;
+    store.saveData.weeklyChallengeData = small.weekly_challenge;
+    store.saveData.userName = small.name;
+    store.diary.Import(diarySaveData);
+}
+
+}  // namespace
+
+net::Form BackupSet(data::Store& store) {
+    return {{"senseki", store.Statistics().GetInheritanceString()},
+            {"getsureikai_senseki", store.Statistics().GetGetsureiKaiInheritanceString()},
+            {"senseki_10", store.history.GetInheritanceString()},
+            {"settei", store.settings.GetInheritanceString()},
+            {"icon_record", store.Icons().GetInheritanceString()},
+            {"daily_challenge", store.saveData.dailyChallengeData.Get()},
+            {"weekly_challenge", store.saveData.weeklyChallengeData.Get()}};
+}
+
+bool DeviceChengeController::IsRegistered() const { return !User::Id(*this).value.empty(); }
+
+void DeviceChengeController::RecordSaveServer(std::function<void(bool)> result) {
+    if (!result) result = [](bool) {};
+    if (!IsRegistered()) return result(false);
+    net::Form form = BackupSet(ui::StoreOf(*this));
+    form.insert(form.begin(), {User::Id(*this), {"ver", engine::programVersion}});
+    net::Post(*this, api::Save::SetUserSave, std::move(form),
+              [result = std::move(result)](const auto& reply) { result(reply.has_value()); });
+}
+
+void DeviceChengeController::GetUserRestore() {
+    if (!IsRegistered()) return;
+    net::Post(*this, api::Device::GetUserRestore, {User::Id(*this)}, [this](const auto& reply) {
+        if (!reply) return engine::LogDebug("GetUserRestore: failure");
+        if (reply->restore == 1) RecordLoadServer();
+    });
+}
+
+void DeviceChengeController::RecordLoadServer() {
+    net::Post(*this, api::Save::GetUserSave, {User::Id(*this), {"ver", engine::programVersion}},
+              [this](const auto& reply) {
+                  const bool done = reply && Restore(reply->dto, reply->diarySaveData);
+                  engine::LogDebug(done ? "GetUserSave: success" : "GetUserSave: failure");
+              });
+}
+
+bool DeviceChengeController::Restore(const std::optional<wire::TblUserSaveDtoSmall>& small,
+                                     std::string_view diarySaveData) {
+    if (!small) return false;
+    auto& main = GetStage().Shared<ui::MainManager>();
+    SetRecordData(main.Store(), *small, diarySaveData);
+    main.Store().preferences.Flush();
+    const bool safe = main.Store().preferences.GetTrouble() != engine::Preferences::Trouble::CannotSave;
+    if (safe) net::Post(*this, api::Device::SetRestoreZero, {User::Id(*this)});
+    main.ApplySettings();
+    GetStage().Shared<ui::Shell>().restored.Send();
+    // These two show what has just been replaced.
+    if (const auto scene = ui::CurrentScene(*this); scene == ui::SceneName::Title || scene == ui::SceneName::Setting)
+        main.WaitSceneChenge(ui::SceneName::Title, 0.5);
+    return safe;
+}
+
+}  // namespace app

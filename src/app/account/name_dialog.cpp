@@ -1,0 +1,74 @@
+#include "app/account/name_dialog.h"
+
+#include "data/player_name.h"
+#include "engine/stage.h"
+#include "net/user_name.h"
+#include "ui/dialog.h"
+#include "ui/load_effect.h"
+#include "ui/main_manager.h"
+#include "ui/text_filters.h"
+
+namespace app {
+namespace {
+
+using namespace engine;
+namespace theme = ui::theme;
+
+class NameChengeDialog : public ui::Dialog {
+public:
+    explicit NameChengeDialog(ui::NameRequest asked) : Dialog("プレイヤー名"), request(std::move(asked)) {
+        Content().Add<Text>(theme::body, request.requestRename ? "プレイヤー名が不適切なため\n名前の変更をお願いします"
+                                                               : "名前を入力してください");
+        field = &Content().Add<InputField>(theme::field, "10文字まで");
+        field->name = "name";
+        field->Attach<ui::ValidateInputText>();
+        Content().Add<Text>(theme::small, "ランキングやオンライン対戦で表示されます。");
+        if (!request.requestRename) AddCloseButton("キャンセル").clicked.Subscribe(*this, [this] { Finish(false); });
+        AddFormButton("決定", theme::primary).clicked.Subscribe(*this, [this] { Start(NameChenge(field->GetText())); });
+    }
+
+protected:
+    void OnStart() override {
+        if (!request.requestRename) field->SetText(ui::SaveDataOf(*this).userName.Get());
+    }
+
+private:
+    // After a failure the input stays: whoever must change his name has no other way on.
+    Routine NameChenge(std::string typed) {
+        if (request.forceNameInput && typed.empty()) co_return;
+        if (!data::BanNameCheck(typed)) {
+            ui::TempDialog::Open(*this, "この名前は使えません",
+                                 "空白だけの名前と、次の文字や言葉を含む名前は\n使えません。\n\n"
+                                 "_  ^  ,  #  $  '  \"  =  %\nCPU　離席　復帰　代走");
+            co_return;
+        }
+        const ui::Loading loading(*this);
+        const bool changed = co_await Called<bool>(
+            [&](auto done) { net::ChengeUserNameCall(*this, typed, [done] { done(true); }, [done] { done(false); }); });
+        if (!changed) {
+            ui::TempDialog::Open(*this, "", "通信に失敗しました");
+            co_return;
+        }
+        ui::SaveDataOf(*this).userName = typed;
+        ui::TempDialog::Open(GetStage().Scene(), typed, "名前を変更しました",
+                             [finish = request.nameChangeFinishAction] {
+                                 if (finish) finish(true);
+                             });
+        Close();
+    }
+
+    void Finish(bool changed) {
+        if (request.nameChangeFinishAction) request.nameChangeFinishAction(changed);
+    }
+
+    ui::NameRequest request;
+    InputField* field;
+};
+
+}  // namespace
+
+void OpenInputDialog(Actor& by, ui::NameRequest request) {
+    by.GetStage().Scene().Add<NameChengeDialog>(std::move(request));
+}
+
+}  // namespace app

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/object.h"
+
+namespace data {
+struct Store;
+}
+
+namespace app {
+
+// A match that was interrupted and can go on.
+struct SavedMatch {
+    std::string description;  // "通常対局 東風戦 東一局 現状二位"
+    bool getsureiMode = false;
+    bool tofuMode = false;
+    int eventId = 0;
+};
+// A save that nobody can play is dropped.
+std::optional<SavedMatch> InterruptedMatch(data::Store& store);
+
+// What the title asks and tells about it. The callbacks run unless the owner has gone.
+void OfferToResume(engine::Actor& owner, const SavedMatch& match, std::function<void()> resume,
+                   std::function<void()> giveUp);
+void TellTournamentLoads(engine::Actor& owner);
+void TellTournamentUnknown(engine::Actor& owner, std::function<void()> giveUp);
+void TellTournamentOver(engine::Actor& owner);
+
+}  // namespace app

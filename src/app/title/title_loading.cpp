@@ -1,0 +1,55 @@
+#include "app/title/title_loading.h"
+
+#include <algorithm>
+
+#include "engine/animation.h"
+#include "engine/stage.h"
+#include "net/client.h"
+#include "ui/theme.h"
+
+namespace app {
+
+using namespace engine;
+namespace theme = ui::theme;
+
+namespace {
+constexpr double TimeOut = 5, AlphaTime = 0.5;
+constexpr float Unnoticed = 0.2f;  // a wait so short is better not shown
+}  // namespace
+
+TitleLoading::TitleLoading() : Object("titleLoading") {
+    touchable = true;
+    alpha = 0;
+    Add<Panel>(BoxStyle::Plain(theme::veil));
+    Column& middle = Add<Column>(0, Align::Centre);
+    Column& plate = middle.Add<Column>(Width(260), StackStyle(theme::gap, Padding::Even(theme::wide), theme::panel));
+    Row& words = plate.Add<Row>();
+    words.Add<Text>(Grow(), theme::body.Left(), "読み込み中");
+    progress = &words.Add<Text>(theme::number.In(theme::gold));
+    gauge = &plate.Add<ui::Gauge>();
+    Show(0);
+}
+
+Routine TitleLoading::Follow() {
+    const auto& client = GetStage().Shared<net::Client>();
+    int baseline = 0;
+    for (float timer = 0; timer < TimeOut; timer += GetClock().GameDelta()) {
+        co_await NextFrame();
+        alpha = std::clamp((timer - Unnoticed) / theme::eased, 0.f, 1.f);
+        if (!connectStart) continue;
+        if (client.ConnectNum() == 0) break;
+        if (baseline == 0) baseline = client.ConnectNum();
+        Show(std::max(0, 100 * (baseline - client.ConnectNum()) / baseline));
+    }
+    Show(100);
+    touchable = false;
+    if (alpha > 0) co_await Tween(AlphaTime, [this, from = alpha](float t) { alpha = from * (1 - t); }, ease::Linear);
+    SetActive(false);
+}
+
+void TitleLoading::Show(int percent) {
+    progress->text = std::to_string(percent) + "%";
+    gauge->amount = float(percent) / 100;
+}
+
+}  // namespace app

@@ -1,0 +1,196 @@
+#include <future>
+
+#include "app/scenes.h"
+#include "app/title/default_setting.h"
+#include "app/title/exit_dialog.h"
+#include "app/title/resume_offer.h"
+#include "app/title/title_loading.h"
+#include "app/title/title_menu.h"
+#include "app/title/title_picture.h"
+#include "engine/scene_change.h"
+#include "engine/stage.h"
+#include "net/general.h"
+#include "rules/shanten.h"
+#include "table/flow/match_runner.h"
+#include "table/view/current_match.h"
+#include "ui/main_manager.h"
+#include "ui/shell.h"
+#include "ui/sound_manager.h"
+
+namespace app {
+namespace {
+
+using namespace engine;
+
+class TitleManager final : public ui::Title {
+public:
+    TitleManager(TitleMenu& shown, TitleLoading& overlay) : menu(shown), loading(overlay) {}
+
+    using Title::Offer;
+    Look& Offer(Entry entry, std::function<void()> pressed) override {
+        menu[entry].pressed = std::move(pressed);
+        menu[entry].look.shown = true;
+        return menu[entry].look;
+    }
+    Look& LookOf(Entry entry) override { return menu[entry].look; }
+
+    void SceneChenge(SceneName scene) override {
+        NoteInDiary(scene);
+        Leave([this, scene] { GoTo(scene); });
+    }
+
+    void Leave(std::function<void()> go) override {
+        const std::optional<SavedMatch> saved = InterruptedMatch(Store());
+        if (!saved) return go();
+        nonRestartAction = std::move(go);
+        if (CheckRestartMode(*saved))
+            OfferToResume(*this, *saved, [this] { RestartHalway(); }, [this] { NonRestartHalway(); });
+    }
+
+    void TryGetsureiKaiHome() override {
+        if (tournament == Load::Succeeded && General().Get().TitleGetsureiKaiType != 0)
+            SceneChenge(SceneName::GetsureiKai);
+    }
+
+protected:
+    // No match is running any more, not even a replay.
+    void OnCreated() override {
+        Match() = table::MatchState();
+        Match().reproductionManageType = table::ReproductionManageType::None;
+        Store().saveData.ForgetCoin();
+        data::Settings& settings = Store().settings;
+        if (settings.GetKey(rules::SettingType::FuritenAgari) != 1)
+            settings.SetKey(rules::SettingType::FuritenAgari, 1);
+
+        menu.play.Subscribe(*this, [this] { Leave([this] { NormalStart(); }); });
+        menu.resume.Subscribe(*this, [this] { Resume(); });
+        ShowInterrupted();
+        Offer(Settings, SceneName::Setting);
+        Offer(Quit, [this] { OpenExitDialog(*this); });
+    }
+
+    void OnStart() override {
+        LookOf(Tournament).locked = true;
+        Shell().titleOpened.Send(*this);
+        Start(LoadAll());
+    }
+
+private:
+    enum class Load { Running, Failed, Succeeded };
+
+    Routine LoadAll() {
+        co_await Called([this](auto done) { General().Load(*this, [done](const auto&) { done(); }); });
+        loading.ConnectStart();
+        co_await Until([this] { return !Store().saveData.generateId.Get().empty(); });
+        Start(LoadTournament());
+        Shell().titleLoading.Send(*this);
+        if (Shell().tutorialRecommend && Shell().tutorialRecommend(*this)) co_return;
+        if (Store().saveData.defaultSettingOpen && OpenDefaultSetting(*this)) co_return;
+        Shell().shopGuidance.Send(*this);
+    }
+
+    Routine LoadTournament() {
+        data::Tournament& state = *Store().neighbours.tournament;
+        const bool success = co_await Called<bool>([&state](auto done) { state.GetGetsureiKai(done); });
+        tournament = success ? Load::Succeeded : Load::Failed;
+        menu.ticketsKnown = success;
+        const net::GeneralSettings& general = General().Get();
+        if (!success || !general.ShowFlg) co_return;
+        const int type = general.TitleGetsureiKaiType;
+        Look& look = LookOf(Tournament);
+        look.locked = false;
+        if (type != 1 && type != 2) look.shown = false;
+        if (state.IsHeld())
+            look.note = type == 2 ? general.TitleGetsureiKaiString : "開催中 " + state.GetRestTimeString();
+    }
+
+    // Buttons can be pressed while the title still fades in, and such a press must not be lost.
+    void GoTo(SceneName scene) {
+        auto& change = GetStage().Shared<SceneChange>();
+        if (change.IsRunning())
+            change.FadeIn(scene);
+        else
+            change.FadeInOut(scene);
+    }
+
+    void NormalStart() {
+        Match().Initialize(Store(), GetStage().random);
+        SceneChenge(SceneName::Game);
+    }
+
+    void NoteInDiary(SceneName scene) {
+        if (scene == SceneName::Game) Store().diary.SaveStartDate(data::GameMode::CpuGame, Store().now());
+        if (scene == SceneName::GetsureiKai) Store().diary.SaveStartDate(data::GameMode::GetsureiKai, Store().now());
+    }
+
+    // --- The saved match ---
+
+    void ShowInterrupted() { menu.ShowInterrupted(InterruptedMatch(Store()).value_or(SavedMatch()).description); }
+
+    // Whether it can go on now. If not, the player is told why.
+    bool CheckRestartMode(const SavedMatch& saved) {
+        const data::Tournament& state = *Store().neighbours.tournament;
+        if (!saved.getsureiMode) return true;
+        if (tournament == Load::Running) {
+            TellTournamentLoads(*this);
+        } else if (tournament == Load::Failed && !state.IsHeld()) {
+            TellTournamentUnknown(*this, [this] { NonRestartHalway(); });
+        } else if (state.IsHeld() && state.EventId(saved.tofuMode) == saved.eventId) {
+            return true;
+        } else {
+            DeleteRestartData();
+            TellTournamentOver(*this);
+        }
+        return false;
+    }
+
+    void Resume() {
+        nonRestartAction = {};
+        if (const auto saved = InterruptedMatch(Store()); saved && CheckRestartMode(*saved)) RestartHalway();
+    }
+
+    // The save stays until the hand has caught up: closing the game before that loses nothing.
+    void RestartHalway() {
+        if (!table::Resume(Match(), Store(), Store().saveData.restartHalfwayData.Get()).empty())
+            return ShowInterrupted();
+        NoteInDiary(SceneName::Game);
+        GoTo(SceneName::Game);
+    }
+
+    // With the match the player gives up his run of first places.
+    void NonRestartHalway() {
+        data::RecordData records = Store().Statistics();
+        records.SetKey(0, data::RecordType::nowRensho, 0);
+        records.SetKey(0, data::RecordType::nowRenshoPoint, 0);
+        DeleteRestartData();
+        if (const auto go = std::exchange(nonRestartAction, {})) go();
+    }
+
+    void DeleteRestartData() {
+        table::DeleteRestartData(Match(), Store());
+        ShowInterrupted();
+    }
+
+    table::MatchState& Match() { return GetStage().Shared<table::CurrentMatch>().state; }
+    data::Store& Store() { return ui::StoreOf(*this); }
+    ui::Shell& Shell() { return GetStage().Shared<ui::Shell>(); }
+    net::General& General() { return GetStage().Shared<net::General>(); }
+
+    TitleMenu& menu;
+    TitleLoading& loading;
+    Load tournament = Load::Running;
+    std::function<void()> nonRestartAction;
+    // The first hand of all would have to wait for the tables that count what it lacks.
+    std::future<int> tables = std::async(std::launch::async, [] { return rules::GetBestShanten({}, {}); });
+};
+
+}  // namespace
+
+void BuildTitle(Object& scene) {
+    AddTitlePicture(scene);
+    auto& menu = scene.Add<TitleMenu>();
+    scene.Attach<TitleManager>(menu, scene.Add<TitleLoading>());
+    scene.Attach<ui::PlaySound>(ui::Sound::title2);
+}
+
+}  // namespace app

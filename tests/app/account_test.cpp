@@ -1,0 +1,287 @@
+#include <gtest/gtest.h>
+
+#include "app/account/backup.h"
+#include "app/program.h"
+#include "engine/device.h"
+#include "engine/version.h"
+#include "support/expected_error.h"
+#include "ui/buttons.h"
+#include "ui/shell.h"
+#include "ui/sound_manager.h"
+
+namespace app {
+namespace {
+
+using engine::programVersion;
+using Forms = std::vector<net::Form>;
+
+void Type(Program& program, const char* field, std::string_view text) {
+    program.Tap(field);
+    program.stage.Press({engine::Key::SelectAll});
+    program.stage.Press({engine::Key::Backspace});
+    program.stage.Text(text);
+}
+
+void OpenAccount(Program& program, const char* way) {
+    for (const char* step : {"settings", "account", way}) program.Tap(step);
+}
+
+// What a player would copy by hand.
+std::vector<std::string> IssueCode(Program& program) {
+    std::vector<std::string> copied;
+    const auto clipboard =
+        program.stage.toClipboard.Subscribe([&](const std::string& text) { copied.push_back(text); });
+    OpenAccount(program, "引き継ぎコードを発行");
+    for (ui::SignButton* button : program.stage.Scene().All<ui::SignButton>())
+        if (button->name == "copy") program.finger.Touch(button);
+    return copied;
+}
+
+void EnterCode(Program& program, const std::vector<std::string>& code) {
+    Type(program, "ID", code.at(0));
+    Type(program, "パスワード", code.at(1) + " ");
+    program.Tap("引き継ぐ");
+}
+
+class Newcomer : public testing::TestWithParam<bool> {};
+
+TEST_P(Newcomer, IsAskedPlaysIsKnownAgainAndMoves) {
+    const bool portrait = GetParam();
+    const TestFolder first, second;
+    TestServer server;
+    std::string id;
+    {
+        Program program(first, Launch{.portrait = portrait, .server = &server, .newcomer = true});
+        id = program.Id();
+        EXPECT_EQ(server.Sent(api::User::Register), (Forms{{{"language", engine::SystemLanguage()},
+                                                            {"appVer", programVersion},
+                                                            {"model", engine::DeviceModel()}}}));
+        for (const char* step :
+             {"次へ", "１タップ", "次へ", portrait ? "縦画面" : "横画面", "次へ", "tables/2", "次へ"})
+            program.Tap(step);
+        program.Tap("はじめる");
+        ASSERT_TRUE(program.AwaitTitle());
+        EXPECT_FALSE(program.Shows("defaultSetting"));
+        EXPECT_EQ(server.Sent(api::User::UpdateDefaultSetting),
+                  (Forms{{{"generate_id", id}, {"tap", 1}, {"ori", portrait ? 0 : 1}, {"color", 2}}}));
+        program.Tap("play");
+        ASSERT_TRUE(program.Until([&] { return program.Shows("ways"); }));
+        program.Tap("toTitle");
+        program.stage.Shared<ui::SoundManager>().SetMuteBgm(true);
+        program.store.saveData.frameRate = false;
+    }
+    Program old(first, Launch{.portrait = portrait, .server = &server, .newcomer = true});
+    EXPECT_EQ(server.Sent(api::User::NewLogin),
+              (Forms{{{"generate_id", id}, {"app_ver", programVersion}, {"model", engine::DeviceModel()}}}));
+    EXPECT_FALSE(old.Shows("defaultSetting"));
+    ASSERT_TRUE(old.store.history.GetAllData().size() == 1);
+    const auto code = IssueCode(old);
+    const net::Form backup = server.Sent(api::Save::SetUserSave).back();
+    std::string names;
+    for (const net::Field& field : backup) names += field.name + " ";
+    EXPECT_EQ(names,
+              "generate_id ver senseki getsureikai_senseki senseki_10 settei icon_record daily_challenge "
+              "weekly_challenge ");
+
+    Program fresh(second, Launch{.portrait = !portrait, .server = &server});
+    OpenAccount(fresh, "引き継ぎコードを入力");
+    EnterCode(fresh, code);
+    EXPECT_TRUE(fresh.Says("成功しました"));
+    EXPECT_EQ(server.Sent(api::Device::ExecuteDeviceChange),
+              (Forms{{{"generate_id", fresh.Id()}, {"name", code[0]}, {"password", code[1]}}}));
+    ASSERT_TRUE(fresh.AwaitTitle());
+    EXPECT_EQ(BackupSet(fresh.store), BackupSet(old.store));
+    EXPECT_EQ(fresh.stage.IsPortrait(), portrait);
+    EXPECT_EQ(fresh.stage.framesPerSecond, 30);
+    EXPECT_TRUE(fresh.stage.Shared<ui::SoundManager>().Music().IsMuted());
+    EXPECT_EQ(server.Sent(api::Device::SetRestoreZero), (Forms{{{"generate_id", fresh.Id()}}}));
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, Newcomer, testing::Bool());
+
+// A store whose player has made a transfer of which his game knows nothing yet.
+struct WaitingRestore {
+    WaitingRestore() {
+        const TestFolder elsewhere;
+        Program old(elsewhere, Launch{.server = &server});
+        old.store.Statistics().SetKey(0, data::RecordType::nowRensho, 7);
+        const auto code = IssueCode(old);
+        theirs = BackupSet(old.store);
+        Program fresh(folder, Launch{.server = &server});
+        own = BackupSet(fresh.store);
+        fresh.killed = true;
+        server.Answer({.url = "http://server.test" + std::string(api::Device::ExecuteDeviceChange.path),
+                       .form = {{"generate_id", fresh.Id()}, {"name", code[0]}, {"password", code[1]}}});
+    }
+    // What a start ends with; and then it is stopped.
+    net::Form Start() {
+        Program program(folder, Launch{.server = &server});
+        program.Run(2);
+        program.killed = true;
+        return BackupSet(program.store);
+    }
+    bool Waits() {
+        bool waits = false;
+        server.With([&](server::Call& call) {
+            waits = call.database.Value<int>("SELECT 1 FROM waiting_restores").has_value();
+        });
+        return waits;
+    }
+
+    TestFolder folder;
+    TestServer server;
+    net::Form own, theirs;
+};
+
+TEST(Restore, IsFinishedByTheNextStartWhereverItWasStopped) {
+    const std::pair<api::Call<>, bool> stops[] = {{{api::Device::GetUserRestore.path}, false},
+                                                  {{api::Save::GetUserSave.path}, false},
+                                                  {api::Device::SetRestoreZero, true}};
+    for (const auto& [step, isApplied] : stops) {
+        SCOPED_TRACE(step.path);
+        WaitingRestore restore;
+        ASSERT_NE(restore.own, restore.theirs);
+        restore.server.Hold(step);
+        restore.Start();
+        restore.server.silent = true;
+        EXPECT_EQ(restore.Start(), isApplied ? restore.theirs : restore.own);
+        EXPECT_TRUE(restore.Waits());
+        restore.server.silent = false;
+        restore.server.Mend(step);
+        EXPECT_EQ(restore.Start(), restore.theirs);
+        EXPECT_FALSE(restore.Waits());
+    }
+}
+
+TEST(Restore, GoesOnWaitingAfterAReplyWithoutData) {
+    WaitingRestore restore;
+    restore.server.Script(api::Save::GetUserSave, {});
+    EXPECT_EQ(restore.Start(), restore.own);
+    EXPECT_TRUE(restore.Waits());
+}
+
+TEST(Transfer, SaysWhyItFailsAndChangesNothing) {
+    const TestFolder folder;
+    Program program(folder);
+    program.store.saveData.userName = "すずめ";
+    OpenAccount(program, "引き継ぎコードを入力");
+    Type(program, "ID", "123");
+    program.Tap("引き継ぐ");
+    EXPECT_EQ(program.server.Sent(api::Save::SetUserSave).size(), 0u);
+    const std::pair<int, const char*> cases[] = {
+        {1, "コードが無効です"},
+        {2, "期限が過ぎています"},
+        {3, "データが特定できません"},
+        {4, "引き継ぎ先が同じプレイヤーです"},
+        {5, "最新バージョンにあげてください"},
+        {6, "アカウント削除申請中のため\n引き継ぎできません"},
+        {7, "通信に失敗しました"},
+        {-1, "通信に失敗しました"},
+        {0, "通信に失敗しました"},  // without data
+    };
+    for (const auto& [errorCode, text] : cases) {
+        wire::DeviceChangeJson reply{.errorCode = errorCode};
+        if (errorCode != 0) reply.dto.emplace();
+        program.server.Script(api::Device::ExecuteDeviceChange, reply);
+        EnterCode(program, {"123", "abc"});
+        EXPECT_TRUE(program.Says(text)) << errorCode;
+        program.Tap("閉じる");
+    }
+    EXPECT_EQ(program.store.saveData.userName.Get(), "すずめ");
+    EXPECT_EQ(program.server.Sent(api::Device::SetRestoreZero).size(), 0u);
+}
+
+TEST(Backup, IsMadeOnceOnLeavingAndAwaitedAtTheEnd) {
+    const TestFolder folder;
+    Program program(folder);
+    for (int event = 0; event < 2; event++) program.stage.inBackground = true;
+    EXPECT_EQ(program.server.Sent(api::Save::SetUserSave).size(), 1u);
+    program.server.silent = true;
+    program.stage.Quit();
+    program.Run(1);
+    EXPECT_FALSE(program.stage.HasQuit());
+    program.server.silent = false;
+    program.Run(0.1);
+    EXPECT_TRUE(program.stage.HasQuit());
+}
+
+TEST(NameDialog, StoresOnlyWhatTheServerHasTaken) {
+    const TestFolder folder;
+    Program program(folder);
+    std::vector<bool> ends;
+    const auto open = [&](bool mustRename) {
+        program.stage.Shared<ui::Shell>().openNameDialog(
+            {[&](bool changed) { ends.push_back(changed); }, true, mustRename});
+    };
+    open(false);
+    program.Tap("キャンセル");
+    open(true);
+    program.Tap("決定");
+    EXPECT_FALSE(program.Says("閉じる") || program.Says("キャンセル"));
+
+    const auto propose = [&](const char* name, const char* answer) {
+        Type(program, "name", name);
+        program.Tap("決定");
+        EXPECT_TRUE(program.Says(answer)) << name;
+        program.Tap("閉じる");
+    };
+    propose("myCPU", "この名前は使えません");
+    const ExpectedError refused("UpdateUserName");
+    program.server.Refuse(api::TVGetsureiKai::UpdateUserName);
+    propose("すずめ", "通信に失敗しました");
+    EXPECT_EQ(program.store.saveData.userName.Get(), "");
+    program.server.Mend(api::TVGetsureiKai::UpdateUserName);
+    propose("<b>雀 </b>", "名前を変更しました");
+    EXPECT_EQ(program.store.saveData.userName.Get(), "<b>雀 </b>");
+    EXPECT_EQ(ends, (std::vector{false, true}));
+    EXPECT_EQ(
+        program.server.Sent(api::TVGetsureiKai::UpdateUserName).back(),
+        (net::Form{{"generateId", program.Id()}, {"name", "<b>雀 </b>"}, {"ver", programVersion}, {"platform", 0}}));
+}
+
+TEST(Deletion, EndsEveryLaterStart) {
+    const TestFolder folder;
+    TestServer server;
+    {
+        Program program(folder, Launch{.server = &server});
+        server.Script(api::User::UpdateUserDeleteRequest, {.errorCode = 1});
+        OpenAccount(program, "アカウントを削除");
+        program.Tap("削除する");
+        EXPECT_TRUE(program.Says("会員の定期購読がご解約されていません"));
+        EXPECT_EQ(program.store.saveData.accountDeleteRequest, 0);
+        server.Mend(api::User::UpdateUserDeleteRequest);
+        for (const char* step : {"閉じる", "アカウントを削除", "削除する", "閉じる"}) program.Tap(step);
+        EXPECT_TRUE(program.Says("アカウント削除申請中です。"));
+    }
+    const auto start = [&](const char* text, std::size_t requests) {
+        server.requests.clear();
+        Program program(folder, Launch{.server = &server, .toTitle = false});
+        program.Run(1);
+        EXPECT_EQ(program.stage.CurrentScene(), SceneName::AccountRemove);
+        EXPECT_TRUE(program.Says(text));
+        EXPECT_EQ(server.requests.size(), requests);
+        program.Tap("終了する");
+        EXPECT_TRUE(program.stage.HasQuit());
+    };
+    start("アカウント削除申請中です。", 1);
+    server.real.Start(server.Now());
+    const ExpectedError backupsGoOn("unknown player");
+    start("削除対応完了しました。", 1);
+    start("削除対応完了しました。", 0);
+}
+
+// The request was made, and the game ended before it heard so.
+TEST(Deletion, IsLearntOfAtLoginEvenWhileTheSceneChanges) {
+    const TestFolder folder;
+    TestServer server;
+    server.Hold(api::User::NewLogin);
+    Program program(folder, Launch{.server = &server});
+    server.With([](server::Call& call) { call.database.Run("UPDATE players SET status = 1"); });
+    program.finger.Press("settings");
+    server.Mend(api::User::NewLogin);
+    program.Run(2);
+    EXPECT_EQ(program.stage.CurrentScene(), SceneName::AccountRemove);
+}
+
+}  // namespace
+}  // namespace app

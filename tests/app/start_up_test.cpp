@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include "app/program.h"
+#include "net/post.h"
+#include "support/expected_error.h"
+#include "ui/shell.h"
+#include "ui/title.h"
+
+namespace app {
+namespace {
+
+TEST(StartUp, TellsTheFeaturesInOrderAndWaitsForTheId) {
+    const TestFolder folder;
+    TestServer server;
+    server.ahead = std::chrono::hours(5);
+    server.Hold(api::User::Register);
+    std::string told;
+    const auto listen = [&told](engine::Stage& stage) {
+        auto& shell = stage.Shared<ui::Shell>();
+        shell.starting.Subscribe(shell, [&] { told += "starting "; });
+        shell.started.Subscribe(shell, [&] { told += "started "; });
+        shell.titleOpened.Subscribe(shell, [&](ui::Title&) { told += "opened "; });
+        shell.accountArrived.Subscribe(shell,
+                                       [&](const ui::Account& now) { told += now.registered ? "new " : "known "; });
+        shell.titleLoading.Subscribe(shell, [&](ui::Title&) { told += "loading "; });
+    };
+    Program program(folder, Launch{.server = &server, .newcomer = true, .prepare = listen});
+    const auto& main = program.stage.Shared<ui::MainManager>();
+    EXPECT_EQ(told, "starting started opened ");
+    EXPECT_FALSE(main.ServerTime());
+
+    server.Mend(api::User::Register);
+    program.stage.clock.scale = 2;
+    program.Run(10);
+    EXPECT_EQ(told, "starting started opened new loading ");
+    EXPECT_EQ(main.initialActivation, ui::MainManager::Activation::Registered);
+    EXPECT_LE(abs(main.ServerTime().value() - data::ToDateTime(server.Now())), std::chrono::seconds(2));
+    EXPECT_EQ(program.store.diary.AllData().at(0).type, data::DiaryType::StartDate);
+}
+
+TEST(StartUp, RegistersNobodyOverAStoreThatCannotBeOpened) {
+    TestServer server;
+    engine::Stage stage(engine::OpenPreferences("/proc/none/saved").preferences);
+    server.Connect(stage);
+    AddScenes(stage);
+    for (int frame = 0; frame < 60; frame++) stage.Step();
+    EXPECT_EQ(stage.CurrentScene(), SceneName::Title);
+    EXPECT_EQ(server.Sent(api::User::Register).size(), 0u);
+}
+
+TEST(StartUp, NeedsNoServerForALocalMatch) {
+    const TestFolder folder;
+    TestServer server;
+    server.down = true;
+    const ExpectedError refused("connection refused"), noSettings("通信エラー");
+    Program program(folder, Launch{.server = &server, .newcomer = true});
+    EXPECT_LT(program.stage.clock.Real(), 0.5);
+    program.Tap("play");
+    EXPECT_TRUE(program.Until([&] { return program.Shows("ways"); }));
+}
+
+TEST(TitleLoading, CountsRepliesAndGivesUpAfterFiveSeconds) {
+    const TestFolder folder;
+    Program program(folder);
+    program.AwaitReplies();
+    auto& shell = program.stage.Shared<ui::Shell>();
+    int all = 0;
+    shell.titleLoading.Subscribe(shell, [&](ui::Title& title) {
+        net::Post(title, api::Ad::InsertAdvertisingId);
+        for (int i = 0; i < 2; i++) net::Post(title, api::Device::GetUserRestore, {{"generate_id", program.Id()}});
+        all = program.stage.Shared<net::Client>().ConnectNum() - 1;  // the settings are being reported
+    });
+    program.server.Hold(api::Ad::InsertAdvertisingId);
+    program.server.Hold(api::Device::GetUserRestore);
+    program.stage.Load(SceneName::Title);
+    program.Run(1);
+    program.server.Mend(api::Device::GetUserRestore);
+    program.Run(3.8);
+    EXPECT_TRUE(program.Says(std::to_string(100 * (all - 1) / all) + "%"));
+    EXPECT_FALSE(program.finger.Press("play"));
+    program.Run(0.9);
+    EXPECT_FALSE(program.Shows("titleLoading"));
+}
+
+}  // namespace
+}  // namespace app

@@ -1,0 +1,44 @@
+#include "screens/screens.h"
+#include "ui/shell.h"
+
+namespace screens {
+namespace {
+
+app::Program& AtPanel(Visit& visit, const char* way = nullptr) {
+    app::Program& game = visit.Game();
+    game.store.saveData.userName = "嵐を呼ぶ雀士の中の雀";
+    for (const char* step : {"settings", "account", way})
+        if (step) game.Tap(step);
+    return game;
+}
+
+const List list{
+    {"account", [](Visit& visit) { AtPanel(visit); }},
+    {"account_name",
+     [](Visit& visit) {
+         app::Program& game = AtPanel(visit, "名前を変更");
+         visit.Look();
+         game.Tap("決定");
+         visit.Look("changed");
+     }},
+    {"account_rename",
+     [](Visit& visit) {
+         visit.Game().stage.Shared<ui::Shell>().openNameDialog({.requestRename = true});
+         visit.Look();
+         visit.Game().Tap("決定");
+         visit.Look("refused");
+     }},
+    {"account_code", [](Visit& visit) { AtPanel(visit, "引き継ぎコードを発行"); }},
+    {"account_transfer", [](Visit& visit) { AtPanel(visit, "引き継ぎコードを入力"); }},
+    {"account_delete",
+     [](Visit& visit) {
+         app::Program& game = AtPanel(visit, "アカウントを削除");
+         visit.Look("asks");
+         game.Tap("削除する");
+         game.Tap("閉じる");
+         visit.Look("pending");
+     }},
+};
+
+}  // namespace
+}  // namespace screens
