@@ -7,6 +7,7 @@
 #include "records/record_screen.h"
 #include "ui/main_manager.h"
 #include "ui/shell.h"
+#include "ui/title.h"
 
 namespace records {
 
@@ -32,6 +33,10 @@ void Plug(engine::Stage& stage) {
     auto& shell = stage.Shared<ui::Shell>();
     shell.started.Subscribe(shell, [&store] { store.diary.InitializeLastBackupDateTime(); });
     shell.accountArrived.Subscribe(shell, [&shell](const ui::Account&) { CreateDiaryData(shell); });
+    shell.titleOpened.Subscribe(shell, [](ui::Title& title) {
+        title.Offer(ui::Title::Records, SceneName::Record);
+        title.Offer(ui::Title::Diary, SceneName::Diary);
+    });
 }
 
 }  // namespace records

@@ -160,6 +160,22 @@ TEST(Restore, GoesOnWaitingAfterAReplyWithoutData) {
     EXPECT_TRUE(restore.Waits());
 }
 
+TEST(Transfer, BringsTheDiaryAsItWasBackedUp) {
+    const TestFolder first, second;
+    TestServer server;
+    Program old(first, Launch{.server = &server}), fresh(second, Launch{.server = &server});
+    old.store.diary.SaveYakuman(data::GameMode::CpuGame, data::MahjongType::Hanchan, rules::YakuManName::Suanko);
+    for (const char* step : {"diary", "バックアップ", "保存する", "閉じる", "back"}) old.Tap(step);
+    const std::string backedUp = old.store.diary.ToSaveString();
+
+    OpenAccount(fresh, "引き継ぎコードを入力");
+    EnterCode(fresh, IssueCode(old));
+    ASSERT_TRUE(fresh.AwaitTitle());
+    EXPECT_EQ(fresh.store.diary.ToSaveString(), backedUp);
+    for (const char* step : {"diary", "役満"}) fresh.Tap(step);
+    EXPECT_TRUE(fresh.Says("四暗刻を達成しました。"));
+}
+
 TEST(Transfer, SaysWhyItFailsAndChangesNothing) {
     const TestFolder folder;
     Program program(folder);

@@ -7,7 +7,6 @@
 #include "records/calls.h"
 #include "records/diary_list.h"
 #include "support/expected_error.h"
-#include "ui/scenes.h"
 #include "wire/diary.h"
 
 namespace app {
@@ -16,8 +15,6 @@ namespace {
 using data::GameMode;
 using data::MahjongType;
 using Lines = std::vector<std::string>;
-
-void Open(Program& program) { ui::GoTo(program.stage.Scene(), SceneName::Diary); }
 
 struct DiaryScreen : testing::Test {
     DiaryScreen() {
@@ -46,6 +43,15 @@ struct DiaryScreen : testing::Test {
     data::DiaryData& diary = program.store.diary;
 };
 
+TEST(Diary, IsSetUpAtTheStart) {
+    const TestFolder folder;
+    Program program(folder);
+    ASSERT_TRUE(program.AwaitReplies());
+    EXPECT_EQ(program.server.Sent(api::Diary::CreateDiaryData).at(0), (net::Form{{"generate_id", program.Id()}}));
+    EXPECT_TRUE(program.store.diary.IsCreateDiaryData());
+    EXPECT_NE(program.store.diary.LastBackupDateTime(), data::UnsetDateTime);
+}
+
 TEST_F(DiaryScreen, SortsAndFiltersAndOpensAsItWasLeft) {
     const data::DateTime now = program.store.now();
     for (const int points : {1, 2, 3})
@@ -53,7 +59,7 @@ TEST_F(DiaryScreen, SortsAndFiltersAndOpensAsItWasLeft) {
                     .category = points == 2 ? data::DiaryCategory::CpuGame : data::DiaryCategory::FreeGame,
                     .insertDatetime = now + std::chrono::days(points / 3),
                     .value = points});
-    Open(program);
+    program.Tap("diary");
     program.Tap("ALL");
     EXPECT_EQ(Beginnings(), (Lines{"3", "2", "1"}));
     program.Tap("sort");
@@ -63,7 +69,7 @@ TEST_F(DiaryScreen, SortsAndFiltersAndOpensAsItWasLeft) {
     program.Tap("フリー対局");
     program.Tap("back");
     ASSERT_TRUE(program.AwaitTitle());
-    Open(program);
+    program.Tap("diary");
     program.Run(1);
     EXPECT_EQ(Beginnings(), (Lines{"1", "3"}));
     EXPECT_TRUE(program.Says("▲"));
@@ -82,7 +88,7 @@ TEST_F(DiaryScreen, ShowsRankingsOnceTheirResultsAreKnown) {
                                        {.myRankingDto = std::nullopt, .mstPickUpRankingDto = event(8, 2)},
                                        {.myRankingDto = {{.average_top = NAN}}, .mstPickUpRankingDto = event(9, 2)}};
     program.server.Script(api::Diary::GetSpecialRanking, reply);
-    Open(program);
+    program.Tap("diary");
     program.Tap("ALL");
     EXPECT_EQ(Entries(), (Lines{"2026年1月の月例会半荘戦\n『総合得点』は12位でした。",
                                 "2026年1月のフリー対局三麻戦\n『トップ率』は25.00<size=18>％</size>でした。"}));
@@ -94,9 +100,7 @@ TEST_F(DiaryScreen, ShowsRankingsOnceTheirResultsAreKnown) {
 
     const ExpectedError refused("refused");
     program.server.Refuse(api::Diary::GetSpecialRanking);
-    Open(program);
-    program.Run(1);
-    program.Tap("ALL");
+    for (const char* step : {"back", "diary", "ALL"}) program.Tap(step);
     EXPECT_EQ(Entries().size(), 2u);
 }
 
@@ -106,7 +110,7 @@ TEST_F(DiaryScreen, KeepsALateResultOutOfAnImportedDiary) {
     diary.Import("");
     diary.SaveSpecialRanking(GameMode::FreeGame, MahjongType::Tompu, 7);
     program.server.Hold(api::Diary::GetSpecialRanking);
-    Open(program);
+    program.Tap("diary");
     program.Run(1);
     diary.Import(imported);
     program.server.Mend(api::Diary::GetSpecialRanking);
@@ -120,7 +124,7 @@ TEST_F(DiaryScreen, KeepsALateResultOutOfAnImportedDiary) {
 TEST_F(DiaryScreen, SaysHowABackupWent) {
     const data::DateTime before = program.store.now() - std::chrono::days(3);
     diary.SetLastBackupDateTime(before);
-    Open(program);
+    program.Tap("diary");
     const ExpectedError refused("refused");
     program.server.Refuse(api::Diary::SaveDiaryData);
     for (const char* result : {"バックアップが失敗しました。", "バックアップが完了しました。"}) {
@@ -136,7 +140,7 @@ TEST_F(DiaryScreen, SaysHowABackupWent) {
 
 TEST_F(DiaryScreen, HasItsTestButtonsInTheDebugMode) {
     program.store.debug.debugMode = true;
-    Open(program);
+    program.Tap("diary");
     for (const char* step : {"tool", "役満をすべて"}) program.Tap(step);
     EXPECT_EQ(diary.AllData().size(), 140u);
 }

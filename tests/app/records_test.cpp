@@ -13,7 +13,7 @@ namespace {
 using data::GetsureiKaiRecordType;
 using data::RecordType;
 
-void Open(Program& program) { ui::GoTo(program.stage.Scene(), SceneName::Record), program.Tap("通常対局"); }
+void Open(Program& program) { program.Tap("records"), program.Tap("通常対局"); }
 
 // The figure on the first tile of that name on the tab shown, without its unit.
 std::string Figure(Program& program, std::string_view label) {

@@ -2,7 +2,6 @@
 
 #include "screens/screens.h"
 #include "support/expected_error.h"
-#include "ui/scenes.h"
 #include "wire/diary.h"
 
 namespace screens {
@@ -47,7 +46,7 @@ void LongestNumbers(app::Program& game) {
 void LookAtStatistics(Visit& visit, Fill fill) {
     app::Program& game = visit.Game();
     fill(game);
-    ui::GoTo(game.stage.Scene(), ui::SceneName::Record);
+    game.Tap("records");
     char tabNumber = '0';
     for (const char* tab : {"通常対局", "月例会東風", "月例会半荘", "フリー四麻", "フリー三麻"}) {
         game.Tap(tab);
@@ -87,7 +86,7 @@ const List list{
          game.store.debug.debugMode = true;
          const ExpectedError refused("refused");
          game.server.Refuse(api::Online::GetOnlineRecord);
-         ui::GoTo(game.stage.Scene(), ui::SceneName::Record);
+         game.Tap("records");
          for (const auto& [open, name, close] : {std::tuple("フリー四麻", "error", "閉じる"),
                                                  {"戦績を削除", "delete", "キャンセル"},
                                                  {"グラフ", "help", "閉じる"},
@@ -103,7 +102,7 @@ const List list{
          app::Program& game = visit.Game();
          game.store.debug.debugMode = true;
          WriteDiary(game);
-         ui::GoTo(game.stage.Scene(), ui::SceneName::Diary);
+         game.Tap("diary");
          game.Tap("ALL");
          visit.Look();
          game.Tap("バックアップ");
@@ -116,7 +115,7 @@ const List list{
      }},
     {"diary_empty",
      [](Visit& visit) {
-         ui::GoTo(visit.Game().stage.Scene(), ui::SceneName::Diary);
+         visit.Game().Tap("diary");
          visit.Game().Tap("役満");
      }},
 };
