@@ -94,6 +94,7 @@ Room(app USES engine rules data table cpu ui table_view wire net records replays
 if(TARGET test_app)
     target_link_libraries(test_server PRIVATE net)  # to be called as the game calls it
     target_link_libraries(test_app PRIVATE server)
+    add_dependencies(test_app game game_server)
     target_link_libraries(test_online PRIVATE server)
     target_link_libraries(test_replays PRIVATE server)
     target_link_libraries(test_app PRIVATE PkgConfig::sdl2)  # to touch a window from outside

@@ -3,10 +3,14 @@
 #include "app/account/account_remove.h"
 #include "app/account/name_dialog.h"
 #include "app/account/transfer.h"
-#include "ui/dialog.h"
+#include "engine/animation.h"
+#include "engine/stage.h"
+#include "ui/labels.h"
 #include "ui/main_manager.h"
+#include "ui/screen.h"
 #include "ui/setting_row.h"
 #include "ui/sprite_manager.h"
+#include "ui/theme.h"
 
 namespace app {
 namespace {
@@ -14,22 +18,40 @@ namespace {
 using namespace engine;
 namespace theme = ui::theme;
 
-void AddPlayer(ui::Dialog& panel) {
-    Row& player = panel.Content().Add<Row>(StackStyle(theme::roomy, Padding::Even(theme::gap), theme::tray));
-    player.Add<ui::IconImage>(Square(theme::rowHeight));
-    Text& name = player.Add<Text>(Grow(), theme::heading.Left().Cut());
+void AddPlayer(Object& to) {
+    constexpr float IconSize = 112, CardWidth = 290;
+    Column& card = to.Add<Column>(ByLayout(Sizing(), Width(CardWidth)),
+                                  StackStyle(theme::wide, Padding::Even(theme::margin), theme::panel), Align::Centre);
+    card.Add<ui::IconImage>(Square(IconSize));
+    Text& name = card.Add<Text>(theme::heading.Cut());
     const auto show = [&name](bool /*changed*/) { name.text = data::NameCheck(ui::SaveDataOf(name).userName); };
     show(false);
-    ui::AddButton(player, theme::button, "名前を変更").clicked.Subscribe(panel, [&panel, show] {
-        OpenInputDialog(panel, {.nameChangeFinishAction = show});
+    ui::AddButton(card, Width(theme::buttonWidth), theme::button, "名前を変更").clicked.Subscribe(card, [&card, show] {
+        OpenInputDialog(card, {.nameChangeFinishAction = show});
     });
 }
 
-void AddWay(ui::Dialog& panel, const char* label, const char* note, void (*go)(Actor&)) {
-    auto& row = panel.Content().Add<ui::SettingRow>(label);
+void AddWay(Object& ways, const char* label, const char* note, void (*go)(Actor&)) {
+    auto& row = ways.Add<ui::SettingRow>(label);
     row.SetNote(note);
     row.SetValue("");
-    row.clicked.Subscribe(panel, [&panel, go] { go(panel); });
+    row.clicked.Subscribe(row, [&row, go] { go(row); });
+}
+
+void OpenAccountPanel(Actor& by) {
+    auto& screen = by.GetStage().Scene().Add<ui::Screen>("アカウント");
+    screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
+    screen.Back().clicked.Subscribe(screen, [&screen] { screen.Destroy(); });
+    Flow& parts = screen.Body().Add<Flow>(Grow(), StackStyle(theme::wide, Padding::Even(theme::gap)));
+    AddPlayer(parts);
+    Column& ways = parts.Add<Column>(Grow(), theme::gap);
+    if (ui::SaveDataOf(by).showInheritance) {
+        ui::AddHeading(ways, "引き継ぎ", "戦績・日記・設定を別の端末へ");
+        AddWay(ways, "引き継ぎコードを発行", "今までの端末で行います", Issue);
+        AddWay(ways, "引き継ぎコードを入力", "新しい端末で行います", OpenInheritance);
+    }
+    ui::AddHeading(ways, "退会");
+    AddWay(ways, "アカウントを削除", "すべてのデータが消え、元には戻せません", AskForDeletion);
 }
 
 }  // namespace
@@ -41,18 +63,6 @@ void AddAccountButton(Object& row) {
     face.Add<ui::IconImage>(Square(theme::margin + theme::tight));
     face.Add<Text>(theme::small.In(theme::ivory).OneLine(), "アカウント");
     button.clicked.Subscribe(button, [&button] { OpenAccountPanel(button); });
-}
-
-void OpenAccountPanel(Actor& by) {
-    ui::Dialog& panel = ui::OpenDialog(by, "アカウント");
-    panel.AddCloseSign();
-    panel.Content().style.gap = theme::gap;
-    AddPlayer(panel);
-    if (ui::SaveDataOf(by).showInheritance) {
-        AddWay(panel, "引き継ぎコードを発行", "この端末のデータを、別の端末へ移す", Issue);
-        AddWay(panel, "引き継ぎコードを入力", "前の端末のデータを、この端末へ移す", OpenInheritance);
-    }
-    AddWay(panel, "アカウントを削除", "すべてのデータを消す。元には戻せない", AskForDeletion);
 }
 
 }  // namespace app

@@ -4,10 +4,8 @@
 
 namespace app {
 
-// The player's icon as a button; it opens the panel.
+// The player's icon as a button. It leads to his name, to the move to another device where the server allows it, and to
+// the end of his account.
 void AddAccountButton(engine::Object& row);
-
-// His name, the move to another device where the server allows it, and the end of his account.
-void OpenAccountPanel(engine::Actor& by);
 
 }  // namespace app

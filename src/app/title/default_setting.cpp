@@ -27,10 +27,12 @@ constexpr float PageHeight = 244, PictureHeight = 84;
 // Three tiles; the one that is touched stands out, with a ring for each tap.
 void AddTaps(Object& picture, int taps) {
     for (int i = -1; i <= 1; i++)
-        picture.Add<Image>("tile", Both({.x = float(i) * 38, .y = i ? 10.f : -4.f, .width = 36, .height = 48}),
-                           ui::SpriteManager::HaiFront.Pinzu(5 + i), i ? White : theme::tileSelected);
+        picture.Add<Image>("tile", Both({.x = float(i) * 44, .y = i ? 10.f : -4.f, .width = 42, .height = 56}),
+                           ui::SpriteManager::HaiFront.Sangen(i < 0   ? 2
+                                                              : i > 0 ? 3
+                                                                      : 1));
     for (int i = 0; i < taps; i++) {
-        const float size = 40 + 22 * float(i);
+        const float size = 16 + 14 * float(i);
         picture.Add<Panel>("ring", Both({.y = -4, .width = size, .height = size}),
                            BoxStyle{.top = Clear,
                                     .bottom = Clear,

@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "engine/files.h"
+#include "server/database.h"
+#include "support/folder.h"
+
+namespace app {
+namespace {
+
+// The game and its server as ./play starts them. This process inherits the server when the game has gone.
+class TwoPrograms : public testing::Test {
+protected:
+    void Start() {
+        const std::filesystem::path assets = engine::AssetFolder();
+        const std::string built = assets.parent_path(), script = canonical(assets).parent_path() / "scripts/start";
+        prctl(PR_SET_CHILD_SUBREAPER, 1);
+        setenv("XDG_DATA_HOME", (folder / "").c_str(), 1);
+        setenv("SDL_VIDEODRIVER", "dummy", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        game = fork();
+        if (game != 0) return;
+        setpgid(0, 0);
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        execl(script.c_str(), script.c_str(), built.c_str(), nullptr);
+        _exit(1);
+    }
+    // The game keeps its saved data locked, so the bytes must tell.
+    void AwaitRegistration() {
+        for (std::string saved; saved.find("GenerateIdKey") == saved.npos;) {
+            ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0);
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            std::ifstream file(folder / "ranjaku/preferences.db-wal");
+            saved.assign(std::istreambuf_iterator<char>(file), {});
+        }
+    }
+    void AwaitBoth() {
+        ASSERT_EQ(waitpid(game, nullptr, 0), game);
+        int status = -1;
+        EXPECT_GT(waitpid(-game, &status, 0), 0);
+        EXPECT_EQ(status, 0);
+    }
+
+    TestFolder folder;
+    pid_t game = 0;
+};
+
+TEST_F(TwoPrograms, TheServerEndsWithAGameThatIsKilled) {
+    Start();
+    ASSERT_NO_FATAL_FAILURE(AwaitRegistration());
+    kill(game, SIGKILL);
+    AwaitBoth();
+}
+
+TEST_F(TwoPrograms, TheServerOutlivesTheLastBackup) {
+    Start();
+    ASSERT_NO_FATAL_FAILURE(AwaitRegistration());
+    kill(-game, SIGINT);  // to both, as a terminal does
+    AwaitBoth();
+    EXPECT_EQ(server::Database(folder / "ranjaku/server.db").Value<int>("SELECT count(*) FROM backups"), 1);
+}
+
+}  // namespace
+}  // namespace app
