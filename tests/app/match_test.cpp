@@ -305,7 +305,7 @@ TEST(GameScene, BothRowsOfTheHandAreOneHand) {
     const auto& small = table.UserHand().Tiles();
     const auto& large = scroller.Row().Tiles();
     ASSERT_EQ(large.size(), 14u);
-    EXPECT_FLOAT_EQ(scroller.Position().x, scroller.Most().x);  // the drawn tile is in sight
+    EXPECT_LT(large.back()->CanvasBounds().Right(), program.stage.CanvasSize().x);  // the drawn tile is in sight
 
     const table::PlayerBase& user = program.Hand()->User();
     program.finger.Touch(small[0]);

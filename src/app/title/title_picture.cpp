@@ -91,6 +91,7 @@ protected:
         const float way = canvas.y + 60, fallen = std::fmod(time * 26, way);
         const float column = std::fmod(seed * 7.31f + std::floor(time * 26 / way) * 0.618f, 1.f);
         offset = {column * (canvas.x + 80) - 40 + 26 * std::sin(time * 0.8f) - fallen * 0.12f, fallen - 30};
+        alpha = std::min({1.f, fallen / 30, (way - fallen) / 30});  // the window may reach beyond the canvas
         rotation = 50 * std::sin(time * 0.9f) + 200 * seed;
         scale = {0.55f + 0.45f * std::cos(time * 1.3f), 1};
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/layout.h"
 #include "engine/painter.h"
 #include "table/seat/player_base.h"
 #include "ui/theme.h"
@@ -39,6 +40,7 @@ private:
 HandScroller::HandScroller(GameTable& t, HandTouch& touched, Place p) : ScrollView("handScroller", p, true, false) {
     const HandRow::Measure measure{Tile, Margin, p.portrait.height - Margin};
     row = &Content().Add<HandRow>(t, touched, measure, measure);
+    Content().along = Align::Centre;  // for a short hand
     Add<HiddenTiles>(*this);
 }
 
@@ -49,13 +51,7 @@ void HandScroller::Draw(Painter& painter) {
 void HandScroller::Update(const PlayerBase& player, bool slide) {
     const std::size_t before = row->Tiles().size();
     row->Update(player, slide);
-    // A short hand lies in the middle.
-    const float length = row->Length(int(player.teHai.size()) + 1) + 2 * Margin, room = Size().x;
-    for (Spot* spot : {&Content().place.portrait, &Content().place.landscape}) {
-        spot->x = std::max(0.f, (room - length) / 2);
-        spot->width = length;
-        spot->height = Size().y;
-    }
+    row->SetSizing(Width(row->Length(int(player.teHai.size()) + 1) + 2 * Margin));
     if (player.tsumo && row->Tiles().size() > before) SelectionHai(*player.tsumo);
 }
 
@@ -65,7 +61,7 @@ void HandScroller::SelectionHai(const rules::HaiData& hai) {
     const auto found = std::ranges::find(tiles, &hai, [](const HandTile* tile) { return &tile->hai; });
     if (found == tiles.end() || tiles.size() < 2) return;
     from = Position().x;
-    to = Most().x * float(found - tiles.begin()) / float(tiles.size() - 1);
+    to = float(found - tiles.begin()) / float(tiles.size() - 1);
     time = Glide;
 }
 
@@ -85,7 +81,7 @@ void HandScroller::OnFrame() {
         return;
     }
     time = std::max(0.f, time - GetClock().RealDelta());
-    ScrollTo({Mix(to, from, time / Glide), 0});
+    ScrollTo({Mix(to * Most().x, from, time / Glide), 0});
 }
 
 void HandLens::Draw(Painter& painter) {

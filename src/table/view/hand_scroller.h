@@ -22,7 +22,7 @@ protected:
 
 private:
     HandRow* row;
-    float from = 0, to = 0, time = 0;  // of the glide; the time that is left
+    float from = 0, to = 0, time = 0;  // of the glide: a position, a share of the whole way, the time that is left
 };
 
 // Frames the part of the small row that the large one shows, and joins the two.

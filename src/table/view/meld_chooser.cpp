@@ -17,6 +17,8 @@ namespace table {
 using namespace engine;
 namespace theme = ui::theme;
 
+static constexpr double DoubleTap = 0.3;  // seconds
+
 class MeldChooser::Tile : public Object {
 public:
     Tile(MeldChooser& c, std::size_t i, const rules::HaiData& h, Colour colour, Place where)
@@ -70,6 +72,9 @@ void MeldChooser::SetInfo(const PlayerBase& player, const rules::MentsuList& men
     }
     table.Controls().ShowHand(false);
     SetActive(true);
+    // It lies where the call's button was: a second tap on that must not choose.
+    decide->inert = true;
+    Start(AfterReal(DoubleTap, [this] { decide->inert = false; }));
     if (first < hand.size()) Select(first);
 }
 

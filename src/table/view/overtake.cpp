@@ -86,8 +86,9 @@ void ShowGyakutenInfo(GameTable& table) {
     auto& dialog = table.Dialogs().Add<ui::Modal>("gyakutenInfo");
     dialog.CloseOnTouch();
     Column& all = dialog.Add<Column>(theme::gap, Align::Centre);
-    all.Add<Text>(theme::heading.In(theme::gold),
-                  Leads(*table.Hand()) ? "この局でトップを守る条件" : "この局でトップに立つ条件");
+    all.Add<Row>(Aligned(Align::Centre), StackStyle(0, Padding::Sides(theme::wide, theme::tight), theme::toast))
+        .Add<Text>(theme::heading.In(theme::gold),
+                   Leads(*table.Hand()) ? "この局でトップを守る条件" : "この局でトップに立つ条件");
     // As they sit.
     Row &across = all.Add<Row>(0, Align::Centre), &beside = all.Add<Row>(theme::gap, Align::Centre);
     Row& near = all.Add<Row>(0, Align::Centre);

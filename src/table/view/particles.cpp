@@ -37,7 +37,7 @@ void Particles::Draw(Painter& painter) {
             const float sway = std::sin(t * 7 + float(i));
             at = {all.x + lane * all.width + 26 * sway, all.y - 30 + t * look.reach};
             turn = 40 * sway + float(i * 47 % 90);
-            alpha = std::min(1.f, (1 - t) * 5);
+            alpha = std::min({1.f, t * 25, (1 - t) * 5});
         } else {
             turn = lane * FullTurn;
             const float speed = look.way == Apart ? std::pow(1 - share, 2.f) : share * share;
