@@ -9,6 +9,7 @@
 #include "cpu/ai_player.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
+#include "guide/plug.h"
 #include "net/general.h"
 #include "online/plug.h"
 #include "records/plug.h"
@@ -45,6 +46,7 @@ void AddScenes(engine::Stage& stage) {
     stage.Shared<table::CurrentMatch>().computer = cpu::MakeAIPlayer;
     LetServerTuneComputers(stage);
     records::Plug(stage);
+    guide::Plug(stage);
     services::Plug(stage);
     online::Plug(stage);
     stage.Shared<StoreWarning>();

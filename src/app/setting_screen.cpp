@@ -6,6 +6,7 @@
 #include "app/account/account_panel.h"
 #include "engine/animation.h"
 #include "engine/stage.h"
+#include "guide/support/support_page.h"
 #include "table/view/current_match.h"
 #include "ui/dialog.h"
 #include "ui/main_manager.h"
@@ -244,6 +245,7 @@ ui::Screen& AddSettings(Object& scene, SceneName backTo = SceneName::None) {
     auto& screen = scene.Add<ui::Screen>("設定", backTo);
     for (const Tab& tab : allTabs)
         if (withRules || !tab.isRule) tab.build(screen.AddPage<SettingPage>(tab.label, ByLayout(1, tab.wideColumns)));
+    if (!InMatch(scene)) guide::BuildSupport(screen.AddPage<SettingPage>("サポート"));
     return screen;
 }
 

@@ -104,9 +104,9 @@ Rect InputField::CaretArea() const {
 
 void InputField::DrawLine(Painter& painter, TextLine line, Point at) const {
     const float height = LineHeight();
-    if (allChosen && focused)
-        painter.Box({at.x, at.y, WidthOf(line.from, line.to), height}, BoxStyle::Plain(style.chosen, 2));
-    painter.Text(shown.text.substr(line.from, line.to - line.from), {at.x, at.y, Inside().width, height}, OneLine());
+    const Rect place{at.x, at.y, WidthOf(line.from, line.to), height};
+    if (allChosen && focused) painter.Box(place, BoxStyle::Plain(style.chosen, 2));
+    painter.Text(shown.text.substr(line.from, line.to - line.from), place, OneLine());
     const std::size_t from = std::max(line.from, caret), to = std::min(line.to, caret + composition.size());
     if (from < to)
         painter.Box({at.x + WidthOf(line.from, from), at.y + height - 1, WidthOf(from, to), 1},
@@ -117,7 +117,7 @@ void InputField::Draw(Painter& painter) {
     const Rect all = Bounds(), inside = Inside();
     painter.Box(all, focused ? style.focused : style.box);
     painter.Save();
-    const Rect seen = inside.Grown(style.margin / 2);
+    const Rect seen = inside.Grown(2);
     painter.Clip(seen);
     if (GetShown().text.empty())
         painter.Text(hint, inside, style.hint.Left().With(&TextStyle::down, lines > 1 ? Align::Start : Align::Centre));
@@ -135,7 +135,8 @@ void InputField::Draw(Painter& painter) {
     if (lines <= 1 || MostScrolled() <= 0) return;
     const float bar = std::max(LineHeight(), inside.height * inside.height / (top - corner.y));
     const float down = (inside.height - bar) * (inside.y - corner.y) / MostScrolled();
-    painter.Box({seen.Right() - 1, inside.y + down, 3, bar}, BoxStyle::Plain(style.hint.colour, 1.5f));
+    painter.Box({inside.Right() + style.margin / 2 - 1, inside.y + down, 3, bar},
+                BoxStyle::Plain(style.hint.colour, 1.5f));
 }
 
 void InputField::SetText(std::string_view value) {

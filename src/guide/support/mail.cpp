@@ -7,11 +7,10 @@ namespace {
 
 constexpr const char* productName = "麻雀嵐雀";
 
-constexpr std::string_view contactCategories[] = {
-    "未選択", "対局・ルール", "オンライン・通信", "月例会・ランキング", "コイン・チケット", "引き継ぎ・アカウント",
-    "その他"};
-constexpr std::string_view opinionCategories[] = {"未選択",     "ルールの追加", "ＣＰＵの打ち方",
-                                                  "画面・操作", "オンライン",   "その他"};
+// Five entries are what the list shows without scrolling on a wide screen.
+constexpr std::string_view contactCategories[] = {"未選択", "対局・ルール", "オンライン・月例会", "アカウント・コイン",
+                                                  "その他"};
+constexpr std::string_view opinionCategories[] = {"未選択", "ルールの追加", "ＣＰＵの打ち方", "画面・操作", "その他"};
 
 constexpr const char* noReply =
     "※いただいたご意見・ご要望への返信は行っておりません。\n"

@@ -10,20 +10,20 @@ namespace table {
 using namespace engine;
 namespace theme = ui::theme;
 
+void DrawFront(Painter& painter, std::string_view sprite, Rect place, bool sideways, Colour tint) {
+    if (!sideways) return painter.Image(sprite, place, tint);
+    painter.Save();
+    painter.Move(Transform::Of(place.Centre(), {1, 1}, -90));
+    painter.Image(sprite, {-place.height / 2, -place.width / 2, place.height, place.width}, tint);
+    painter.Restore();
+}
+
 void HaiColumnView::Draw(Painter& painter) {
     const Rect all = Bounds();
     const float high = all.height / float(column.hai.size());
     for (std::size_t i = 0; i < column.hai.size(); i++) {
         const Rect place{all.x, all.Bottom() - float(i + 1) * high, all.width, high};
-        if (!column.sideways) {
-            painter.Image(FrontSprite(*column.hai[i]), place, tint);
-            continue;
-        }
-        painter.Save();
-        painter.Move(Transform::Of(place.Centre(), {1, 1}, -90));
-        painter.Image(FrontSprite(*column.hai[i]), {-place.height / 2, -place.width / 2, place.height, place.width},
-                      tint);
-        painter.Restore();
+        DrawFront(painter, FrontSprite(*column.hai[i]), place, column.sideways, tint);
     }
     if (column.dora > 0) {
         const float size = std::clamp(std::min(all.width, high) * 0.52f, 9.f, 15.f);

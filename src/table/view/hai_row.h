@@ -22,6 +22,9 @@ public:
 
 inline constexpr float HaiHigh = 4 / 3.f;  // a tile's height for a width of 1
 
+void DrawFront(engine::Painter& painter, std::string_view sprite, engine::Rect place, bool sideways,
+               engine::Colour tint = engine::White);
+
 // How columns lie side by side in a room, as large as it allows.
 struct RowRoom {
     float width, mostTile;

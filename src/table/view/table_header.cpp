@@ -26,6 +26,7 @@ TableHeader::TableHeader(GameTable& t) : Object("header"), table(t) {
     ui::AddSignButton(*play, "settings", ToolPlace(2), "settings").clicked.Subscribe(*this, [this] {
         settings.Send();
     });
+    ui::AddSignButton(*play, "help", ToolPlace(3), "help").clicked.Subscribe(*this, [this] { help.Send(); });
 
     replay = &Add<Object>("replayTools");
     ui::AddSignButton(*replay, "tehaiOpen", ToolPlace(1), "user").clicked.Subscribe(*this, [this] {

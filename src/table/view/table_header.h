@@ -12,7 +12,7 @@ public:
     explicit TableHeader(GameTable& t);
     void Update();  // to the hand that is played now
 
-    engine::Subject<> home, settings;  // clicked
+    engine::Subject<> home, settings, help;  // clicked
 
 protected:
     void OnCreated() override;

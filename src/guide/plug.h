@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+class Stage;
+}
+
+namespace guide {
+
+void Plug(engine::Stage& stage);
+
+}  // namespace guide

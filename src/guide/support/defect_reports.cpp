@@ -1,0 +1,60 @@
+#include "guide/support/defect_reports.h"
+
+#include "engine/version.h"
+#include "guide/support/message_field.h"
+#include "net/general.h"
+#include "net/post.h"
+#include "table/seat/player.h"
+#include "table/view/current_match.h"
+#include "table/view/game.h"
+#include "ui/dialog.h"
+#include "ui/main_manager.h"
+
+namespace guide {
+
+using namespace engine;
+namespace theme = ui::theme;
+
+static constexpr const char* title = "不具合報告";
+
+void DefectReports::Send(std::string_view description, std::string_view dataTex) {
+    net::Post(*this, api::History::InsertDefectReport,
+              {{"generateId", ui::SaveDataOf(*this).generateId.Get()},
+               {"ver", programVersion},
+               {"description", description},
+               {"data", dataTex}},
+              [](const auto& reply) { LogInfo(reply ? "success" : "failure"); });
+}
+
+void DefectReports::Join(table::Game& game) {
+    const table::Way report{"defectReport", title, theme::button, [this, &game] { OpenForm(game); }, true};
+    game.Events().handEndWays.Subscribe(game, [this, &game, report](const table::HandResult&, table::Ways& ways) {
+        const table::MatchState& match = game.Match();
+        if (match.tutorialMode || match.onlineMode || match.IsOnlineTab()) return;
+        if (GetStage().Shared<net::General>().Get().DefectReportButtonActive) ways.insert(ways.begin(), report);
+    });
+    game.Events().settlementWays.Subscribe(game, [&game, report](table::Ways& ways) {
+        if (game.Match().onlineMode) ways.insert(ways.begin(), report);
+    });
+}
+
+void DefectReports::OpenForm(table::Game& game) {
+    ui::Dialog& dialog = ui::OpenDialog(game, title);
+    Column& form = dialog.Content().Add<Column>(theme::gap);
+    InputField& description = AddMessageField(form, "起きたこと", "例：３巡目の三索でロンできなかった");
+    form.Add<Text>(theme::small.Left(), "対局の記録と設定も一緒に送ります。返信は行っておりません。");
+    dialog.AddCloseButton("キャンセル");
+    dialog.AddButton("送信", theme::primary, game,
+                     [this, &game, &description] { Send(description.GetText(), Diagnose(game)); });
+}
+
+std::string DefectReports::Diagnose(const table::Game& game) const {
+    const table::TableServices& services = GetStage().Shared<table::CurrentMatch>().Services();
+    Diagnosis diagnosis{game.Match(), services.aIParameterTable, services.store, GetStage().IsPortrait()};
+    if (const auto* user = game.Hand() ? dynamic_cast<const table::Player*>(&game.Hand()->User()) : nullptr)
+        diagnosis.assists = {user->NakiSkip(), user->AutoAgari(), user->AutoTsumogiri()};
+    if (game.Match().onlineMode) asksOnlineFacts.Send(diagnosis.online);
+    return ToText(diagnosis);
+}
+
+}  // namespace guide
