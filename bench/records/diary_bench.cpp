@@ -1,13 +1,13 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <chrono>
 #include <vector>
 
 #include "engine/painter.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
 #include "records/plug.h"
-#include "support/thread_time.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
 
@@ -29,14 +29,15 @@ struct LongDiary {
         stage.Load(ui::SceneName::Record);
         Frame(), Frame();
     }
+    // In milliseconds of the wall clock: several threads draw.
     double Frame() {
-        const double from = Milliseconds();
+        const auto from = std::chrono::steady_clock::now();
         stage.Update(1 / 60.0);
         painter.Begin(width, height, stage.CanvasSize());
         stage.Draw(painter);
         painter.End();
         stage.Finish();
-        return Milliseconds() - from;
+        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - from).count();
     }
     // The frame that builds it and the one that shows it.
     double Open() {

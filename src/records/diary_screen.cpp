@@ -1,6 +1,7 @@
 #include "records/diary_screen.h"
 
 #include <memory>
+#include <optional>
 
 #include "engine/stage.h"
 #include "records/calls.h"
@@ -88,13 +89,13 @@ void DiaryScreen::OnCreated() {
         ui::AddSignButton(BarEnd(), "tool").clicked.Subscribe(*this, [this] { OpenDebugDialog(); });
 
     ShowDirection();
-    auto& loading = GetStage().Shared<ui::LoadEffect>();
-    SaveSpecialRanking(
-        *this, [&] { loading.Show(*this); },
-        [this, &loading](bool) {
-            loading.Close();
-            Sort(WithoutPlaceholders(Diary().AllData()));
-        });
+    Start(Load());
+}
+
+Routine DiaryScreen::Load() {
+    std::optional<ui::Loading> loading;
+    co_await Called<bool>([&](auto done) { SaveSpecialRanking(*this, [&] { loading.emplace(*this); }, done); });
+    Sort(WithoutPlaceholders(Diary().AllData()));
 }
 
 void DiaryScreen::AddCategoryButtons(Object& parent) {
@@ -139,17 +140,14 @@ void DiaryScreen::OpenBackupDialog() {
     const data::DateTime last = Diary().LastBackupDateTime();
     ui::AddValueRow(dialog.Content(), "前回の保存", last == data::UnsetDateTime ? "なし" : BackupDateText(last));
     dialog.AddCloseButton("キャンセル");
-    dialog.AddButton("保存する", theme::primary, *this, [this] { Backup(); });
+    dialog.AddButton("保存する", theme::primary, *this, [this] { Start(Backup()); });
 }
 
-void DiaryScreen::Backup() {
-    auto& loading = GetStage().Shared<ui::LoadEffect>();
-    loading.Show(*this);
-    SaveDiaryDataToServer(*this, [this, &loading](bool succeeded) {
-        loading.Close();
-        ui::TempDialog::Open(*this, "日記のバックアップ",
-                             succeeded ? "バックアップが完了しました。" : "バックアップが失敗しました。");
-    });
+Routine DiaryScreen::Backup() {
+    const ui::Loading loading(*this);
+    const bool succeeded = co_await Called<bool>([this](auto done) { SaveDiaryDataToServer(*this, done); });
+    ui::TempDialog::Open(*this, "日記のバックアップ",
+                         succeeded ? "バックアップが完了しました。" : "バックアップが失敗しました。");
 }
 
 void DiaryScreen::OpenDebugDialog() {

@@ -19,12 +19,13 @@ protected:
 
 private:
     void AddCategoryButtons(engine::Object& parent);
+    engine::Routine Load();
     void ShowDirection();
     void Sort(const DiaryList& records);
     void Filter();
     void SortDatetimeRevers();
     void OpenBackupDialog();
-    void Backup();
+    engine::Routine Backup();
     void OpenDebugDialog();
     data::DiaryData& Diary() const;
 

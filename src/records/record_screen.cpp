@@ -1,6 +1,5 @@
 #include "records/record_screen.h"
 
-#include "engine/stage.h"
 #include "records/calls.h"
 #include "records/graph_panel.h"
 #include "records/record_pages.h"
@@ -64,27 +63,25 @@ RecordScreen::RecordScreen() : Screen("", ui::SceneName::Title) {
 void RecordScreen::OnCreated() { tabButton->Choose(0); }
 
 void RecordScreen::Choose(int newTab) {
-    if (!tabs[std::size_t(newTab)].view) {
-        if (kinds[newTab].source == Source::Online) return SetOnlineTab(newTab);
-        Build(newTab);
+    const bool isBuilt = tabs[std::size_t(newTab)].view;
+    if (!isBuilt && kinds[newTab].source == Source::Online) {
+        Start(SetOnlineTab(newTab));
+        return;
     }
+    if (!isBuilt) Build(newTab);
     TabChenge(newTab);
 }
 
-void RecordScreen::SetOnlineTab(int newTab) {
-    auto& loading = GetStage().Shared<ui::LoadEffect>();
-    loading.Show(*this);
-    GetOnlineRecord(*this, [this, &loading, newTab](bool succeeded) {
-        loading.Close();
-        if (succeeded) {
-            Build(newTab);
-            TabChenge(newTab);
-        } else {
-            tabButton->Choose(tab);
-            ui::TempDialog::Open(*this, "通信エラー",
-                                 "戦績を取得できませんでした。\n通信環境を確認して、もう一度お試しください。");
-        }
-    });
+Routine RecordScreen::SetOnlineTab(int newTab) {
+    const ui::Loading loading(*this);
+    if (co_await Called<bool>([this](auto done) { GetOnlineRecord(*this, done); })) {
+        Build(newTab);
+        TabChenge(newTab);
+    } else {
+        tabButton->Choose(tab);
+        ui::TempDialog::Open(*this, "通信エラー",
+                             "戦績を取得できませんでした。\n通信環境を確認して、もう一度お試しください。");
+    }
 }
 
 void RecordScreen::Build(int newTab) {

@@ -26,7 +26,7 @@ private:
     static constexpr int TabCount = 5;
 
     void Choose(int newTab);
-    void SetOnlineTab(int newTab);
+    engine::Routine SetOnlineTab(int newTab);
     void Build(int newTab);
     void TabChenge(int newTab);
     void PageChenge();

@@ -48,21 +48,10 @@ void LoadEffect::Show() {
     }
     cover->MoveToFront();
     cover->SetActive(true);
-    shownFor.reset();
-}
-
-void LoadEffect::Show(const Actor& waiting) {
-    Show();
-    shownFor.emplace(&waiting);
-}
-
-void LoadEffect::OnFrame() {
-    if (shownFor && !*shownFor) Close();
 }
 
 void LoadEffect::Close() {
     if (cover) cover->SetActive(false);
-    shownFor.reset();
 }
 
 Loading::Loading(const Actor& by) : effect(by.GetStage().Shared<LoadEffect>()) { effect->Show(); }

@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "engine/object.h"
 
 namespace ui {
@@ -10,15 +8,10 @@ namespace ui {
 class LoadEffect : public engine::Component {
 public:
     void Show();
-    void Show(const engine::Actor& waiting);  // also closes when he has gone, whose answer will never come
     void Close();
-
-protected:
-    void OnFrame() override;
 
 private:
     engine::Weak<engine::Object> cover;
-    std::optional<engine::Weak<const engine::Actor>> shownFor;
 };
 
 // The same for as long as it exists: a routine that ends with its screen leaves no cover behind.
