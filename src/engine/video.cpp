@@ -3,6 +3,7 @@
 #include <dlfcn.h>
 #include <gst/gst.h>
 
+#include <atomic>
 #include <chrono>
 #include <filesystem>
 #include <future>
@@ -31,8 +32,7 @@ public:
     FUNCTION(init_check);
     FUNCTION(element_factory_make);
     FUNCTION(element_set_state);
-    FUNCTION(element_get_state);
-    FUNCTION(bus_pop_filtered);
+    FUNCTION(bus_timed_pop_filtered);
     FUNCTION(message_parse_error);
     FUNCTION(caps_from_string);
     FUNCTION(caps_get_structure);
@@ -63,7 +63,8 @@ Owned<GstElement> MakeElement(const char* kind) {
     return {g_object_ref_sink(element), g_object_unref};
 }
 
-constexpr GstClockTime LongestPreparation = 20 * GST_SECOND;
+// Now and then the decoders swallow the error of a damaged file, and say nothing at all.
+constexpr GstClockTime LongestPreparation = 5 * GST_SECOND, Glance = 20 * GST_MSECOND;
 // The bytes of a Pixel. The bounds keep a file from asking for any amount of memory.
 constexpr const char* PictureFormat = "video/x-raw,format=BGRx,width=[1,4096],height=[1,4096]";
 
@@ -72,15 +73,14 @@ class Pipeline {
 public:
     ~Pipeline() { Gst().element_set_state(player.get(), GST_STATE_NULL); }
 
-    void Open(const std::string& file) {
+    void Open(const std::string& file, const std::atomic<bool>& unwanted) {
         const Owned<char> uri(g_filename_to_uri(std::filesystem::absolute(file).c_str(), nullptr, nullptr), g_free);
         g_object_set(sink.get(), "caps", Own(Gst().caps_from_string(PictureFormat)).get(), "max-buffers", 1, "drop",
                      TRUE, "wait-on-eos", FALSE, nullptr);
         g_object_set(player.get(), "uri", uri.get(), "video-sink", sink.get(), nullptr);
         Gst().element_set_state(player.get(), GST_STATE_PAUSED);
-        if (Gst().element_get_state(player.get(), nullptr, nullptr, LongestPreparation) == GST_STATE_CHANGE_SUCCESS)
-            return;
-        HasEnded();
+        for (GstClockTime waited = 0; waited < LongestPreparation && !unwanted; waited += Glance)
+            if (Hears(GST_MESSAGE_ASYNC_DONE, Glance)) return;
         throw std::runtime_error("The video can't be prepared");
     }
 
@@ -89,11 +89,17 @@ public:
         Gst().element_set_state(player.get(), GST_STATE_PLAYING);
     }
 
-    // Throws what has gone wrong since the last call.
-    bool HasEnded() {
+    bool HasEnded() { return Hears(GST_MESSAGE_EOS, 0); }
+
+    Picture FirstPicture() { return Pull("try-pull-preroll"); }
+    Picture NextPicture() { return Pull("try-pull-sample"); }  // none if it is not yet time
+
+private:
+    // Throws if something has gone wrong before.
+    bool Hears(GstMessageType awaited, GstClockTime patience) {
         const auto message =
-            Own(Gst().bus_pop_filtered(player->bus, GstMessageType(GST_MESSAGE_ERROR | GST_MESSAGE_EOS)));
-        if (!message || message->type == GST_MESSAGE_EOS) return bool(message);
+            Own(Gst().bus_timed_pop_filtered(player->bus, patience, GstMessageType(awaited | GST_MESSAGE_ERROR)));
+        if (!message || message->type == awaited) return bool(message);
         GError* error = nullptr;
         Gst().message_parse_error(message.get(), &error, nullptr);
         const std::string text = error->message;
@@ -101,10 +107,6 @@ public:
         throw std::runtime_error(text);
     }
 
-    Picture FirstPicture() { return Pull("try-pull-preroll"); }
-    Picture NextPicture() { return Pull("try-pull-sample"); }  // none if it is not yet time
-
-private:
     Picture Pull(const char* signal) {
         GstSample* pulled = nullptr;
         g_signal_emit_by_name(sink.get(), signal, GstClockTime(0), &pulled);
@@ -126,6 +128,7 @@ private:
 }  // namespace
 
 struct Video::Inside {
+    std::atomic<bool> unwanted = false;
     std::future<std::unique_ptr<Pipeline>> preparation;
     std::unique_ptr<Pipeline> pipeline;
     State state = State::Preparing;
@@ -146,14 +149,14 @@ struct Video::Inside {
 };
 
 Video::Video(const std::string& file) : in(std::make_unique<Inside>()) {
-    in->preparation = std::async(std::launch::async, [file] {
+    in->preparation = std::async(std::launch::async, [file, &unwanted = in->unwanted] {
         auto pipeline = std::make_unique<Pipeline>();
-        pipeline->Open(file);
+        pipeline->Open(file, unwanted);
         return pipeline;
     });
 }
 
-Video::~Video() = default;
+Video::~Video() { in->unwanted = true; }
 
 Video::State Video::Poll() {
     try {

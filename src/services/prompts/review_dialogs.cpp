@@ -36,7 +36,8 @@ void OpenQuestion(const Actor& by) {
 void OpenFeedback(const Actor& by) {
     Dialog& dialog = ui::OpenDialog(by, "ご意見をお聞かせください");
     dialog.Content().Add<Text>(theme::body, "気になったところを教えてください。");
-    InputField& comment = dialog.Content().Add<InputField>(Height(140), theme::field, "ご意見・ご要望");
+    InputField& comment = dialog.Content().Add<InputField>(theme::field, "ご意見・ご要望");
+    comment.lines = 6;
     comment.most = LongestFeedback;
     dialog.AddCloseButton("キャンセル");
     Button& send = dialog.AddButton("送信する", theme::primary, dialog, [&dialog, &comment] {

@@ -67,6 +67,11 @@ struct OnlineView : Referee {
     bool ended = false;
 };
 
+struct AdvertMoments : Interstitials {
+    void KyokuEnds(MatchState&, rules::Fan, int, bool) override { count++; }
+    int count = 0;
+};
+
 TEST(Online, PlaysWhatTheServerSays) {
     int hands = 0, proposed = 0, comebacks = 0;
     for (std::uint64_t seed = 0; seed < 8; seed++) {
@@ -78,6 +83,7 @@ TEST(Online, PlaysWhatTheServerSays) {
             server.record = table.match.reproduction;
             server.somebodyPlays = hands++ % 2 == 1;
             OnlineView view;
+            AdvertMoments adverts;
             TestTable online(seed, &view);
             Person person(online.clock);
             online.factory = [&](MahjongManager& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
@@ -91,6 +97,7 @@ TEST(Online, PlaysWhatTheServerSays) {
             };
             if (server.somebodyPlays) person.Start([&] { person.ActLike<EagerHead>(); });
             online.services.online = &server;
+            online.services.interstitials = &adverts;
             engine::Random dice{std::uint64_t(hands)};
             // Now and then the user comes back to a hand under way.
             ReproductionKyokuData start = server.record;
@@ -109,6 +116,7 @@ TEST(Online, PlaysWhatTheServerSays) {
                 EXPECT_EQ(view.points[std::size_t(player->index)], player->point);
             if (!server.somebodyPlays) EXPECT_TRUE(server.sent.empty());
             EXPECT_EQ(server.comebacks, played.empty() ? 0 : 1);
+            EXPECT_EQ(adverts.count, online.runner->Hand()->Shukyoku() ? 1 : 0) << "only after the match";
             proposed += server.proposed;
         };
         const SettingValues rules = Rules(int(seed));
