@@ -128,7 +128,8 @@ TEST(VideoPrompt, ItsClipIsFetchedOverLoopbackAndPlaysUnlessItIsDamaged) {
         std::ifstream made(folder / "made.webm");
         const std::string bytes(std::istreambuf_iterator<char>(made), {});
         net::SocketPeer host;
-        host.Serve("\r\n\r\n", "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(bytes.size()) + "\r\n\r\n" + bytes);
+        host.Serve("\r\n\r\n",
+                   "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(bytes.size()) + "\r\n\r\n" + bytes);
 
         TestServer server;
         const std::string link = "http://127.0.0.1:" + host.Port() + "/clips/new.webm";
@@ -212,8 +213,9 @@ TEST(TheTitlesRequest, ComesEveryThirdVisitUntilItIsAnswered) {
 TEST(TheUpdatePrompt, StaysWhileTheStoreOpensAndCanBeClosedUnlessItIsForced) {
     for (const int forced : {0, 1}) {
         TestServer server;
-        server.Script(api::General::GetGeneralList,
-                      {.generalList = {{.id = 1, .int1 = 1, .int4 = forced, .string1 = "100.0", .string2 = "新版です"}}});
+        server.Script(
+            api::General::GetGeneralList,
+            {.generalList = {{.id = 1, .int1 = 1, .int4 = forced, .string1 = "100.0", .string2 = "新版です"}}});
         const TestFolder folder;
         Program game(folder, WithStorePage(server));
         game.Tap("ストアを開く");

@@ -23,11 +23,15 @@ void AddSimulationMark(Object& parent, std::string_view network) {
 // The strip above the canvas, for as long as it is shown.
 class BannerStrip : public Row {
 public:
-    explicit BannerStrip(bool right)
-        : Row(StackStyle(0, {}, BoxStyle::Plain(Black)), right ? Align::End : Align::Centre) {
+    explicit BannerStrip(bool right) : Row({}, right ? Align::End : Align::Centre) {
         name = "banner";
         place = Both({.height = BannerSize.y, .anchor = {0.5f, 0}, .pivot = {0.5f, 1}, .stretch = {1, 0}});
         touchable = true;
+    }
+    void Draw(Painter& painter) override {
+        Rect strip = painter.Surroundings();
+        strip.height = Bounds().Bottom() - strip.y;
+        painter.Box(strip, BoxStyle::Plain(theme::night));
     }
 
 protected:
