@@ -2,6 +2,7 @@
 import adverts
 import diary
 import effects
+import grades
 import logo
 import marks
 import news
