@@ -6,6 +6,10 @@
 #include <mutex>
 #include <string>
 #include <utility>
+#include <vector>
+
+#include "engine/log_watch.h"
+#include <utility>
 
 namespace engine {
 namespace {
@@ -13,11 +17,17 @@ namespace {
 std::atomic<Level> lowestLevel = Level::Info;
 std::mutex sinkLock;
 LogSink currentSink;
+thread_local std::vector<const LogSink*> watches;
+thread_local bool watchesAreTold = false;
 
 }  // namespace
 
 void Log(Level level, std::string_view text) {
     if (level < lowestLevel) return;
+    if (!std::exchange(watchesAreTold, true)) {
+        for (const LogSink* watch : watches) (*watch)(level, text);
+        watchesAreTold = false;
+    }
     LogSink sink;
     {
         std::lock_guard hold(sinkLock);
@@ -27,6 +37,9 @@ void Log(Level level, std::string_view text) {
     constexpr const char* names[] = {"debug", "info", "warning", "error"};
     std::fprintf(stderr, "%s: %.*s\n", names[int(level)], int(text.size()), text.data());
 }
+
+LogWatch::LogWatch(LogSink hear) : sink(std::move(hear)) { watches.push_back(&sink); }
+LogWatch::~LogWatch() { std::erase(watches, &sink); }
 
 void SetLogLevel(Level lowest) { lowestLevel = lowest; }
 

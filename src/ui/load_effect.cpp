@@ -9,42 +9,31 @@
 #include "ui/theme.h"
 
 namespace ui {
-namespace {
 
 using namespace engine;
 
-// Turns in steps, as a ring of beads of which one after the other lights up.
-class Beads : public Object {
-public:
-    Beads() : Object("beads", Both({.width = 64, .height = 64})) {}
-    void Draw(Painter& painter) override {
-        constexpr int Count = 10;
-        for (int i = 0; i < Count; i++) {
-            const float angle = (float(i) / Count) * 2 * std::numbers::pi_v<float>;
-            const float age = float((step - i % Count + Count) % Count) / Count, size = Mix(9, 5, age);
-            const Point at{std::sin(angle) * 24, -std::cos(angle) * 24};
-            painter.Box({at.x - size / 2, at.y - size / 2, size, size},
-                        BoxStyle::Plain(theme::gold.Faded(Mix(1, 0.16f, age)), size / 2));
-        }
+void Spinner::Draw(Painter& painter) {
+    constexpr int Count = 10;
+    const float unit = Size().x / 64;
+    for (int i = 0; i < Count; i++) {
+        const float angle = (float(i) / Count) * 2 * std::numbers::pi_v<float>;
+        const float age = float((step - i + Count) % Count) / Count, size = Mix(9, 5, age) * std::sqrt(unit);
+        const Point at = Bounds().Centre() + Point{std::sin(angle), -std::cos(angle)} * (24 * unit);
+        painter.Box({at.x - size / 2, at.y - size / 2, size, size},
+                    BoxStyle::Plain(theme::gold.Faded(Mix(1, 0.16f, age)), size / 2));
     }
+}
 
-protected:
-    void OnShown() override {
-        step = 0;
-        Start(EveryReal(0.09, [this] { step = (step + 1) % 10; }));
-    }
-
-private:
-    int step = 0;
-};
-
-}  // namespace
+void Spinner::OnShown() {
+    step = 0;
+    Start(EveryReal(0.09, [this] { step = (step + 1) % 10; }));
+}
 
 void LoadEffect::Show() {
     if (!cover) {
         cover = GetObject().Add<Panel>("loading", Place{}, BoxStyle::Plain(theme::veil.Faded(0.6f)));
         cover->touchable = true;
-        cover->Add<Beads>();
+        cover->Add<Spinner>(Both({.width = 64, .height = 64}));
     }
     cover->MoveToFront();
     cover->SetActive(true);

@@ -3,6 +3,19 @@
 
 namespace ui {
 
+// Something is under way: a ring of beads, of which one after the other lights up.
+class Spinner : public engine::Object {
+public:
+    explicit Spinner(engine::Place p = {}) : Object("beads", p) {}
+    void Draw(engine::Painter& painter) override;
+
+protected:
+    void OnShown() override;
+
+private:
+    int step = 0;
+};
+
 // Shown over the screen while an answer is awaited; nothing else can be touched meanwhile.
 //     stage.Shared<LoadEffect>().Show()
 class LoadEffect : public engine::Component {

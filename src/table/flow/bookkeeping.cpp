@@ -414,10 +414,13 @@ void Books::Shukyoku() {
 
     MatchStatistics(userRank);
     if (match.DiarySaveActive()) {
-        if (match.onlineMode)
-            store.diary.SaveMaxTensu(GameModeOf(kind), MahjongTypeOf(kind), point + row->uma);
-        else if (!match.getsureiKaiMode)
+        if (match.onlineMode) {
+            const int best = store.diary.GetMaxTensu(GameModeOf(kind), MahjongTypeOf(kind));
+            if (store.diary.SaveMaxTensu(GameModeOf(kind), MahjongTypeOf(kind), point + row->uma))
+                hand.services.online->NewBestScore(best, point + row->uma);
+        } else if (!match.getsureiKaiMode) {
             store.diary.AddGameCount(GameModeOf(kind), MahjongTypeOf(kind));
+        }
     }
     if (match.onlineMode && !match.friendOnlineMode) MatchChallenges(userRank);
     if (match.getsureiKaiMode && !match.IsReplaying()) Tournament(userRank);

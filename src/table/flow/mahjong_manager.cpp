@@ -115,7 +115,9 @@ Task<HaiData*> MahjongManager::DrawHai() {
     if (yama.size() <= MatchState::WanPai) co_return nullptr;
     if (recorded) {
         if (!recorded->haiOriginalIDList.empty()) id = recorded->haiOriginalIDList[0];
-    } else if (match.onlineMode && !Replaying()) {
+    } else if (Replaying()) {
+        Report("ツモ失敗");
+    } else if (match.onlineMode) {
         static constexpr NakiType tsumo[] = {NakiType::Tsumo};
         const ReproductionAction action = co_await Called<ReproductionAction>([this](auto received) {
             services.online->ActionReceiveWait(*currentPlayer, GetPaifuIndex(), true, tsumo, received);

@@ -52,6 +52,7 @@ struct OnlineGame {
     virtual void SetOnlineFilter(bool /*covered*/) {}
     virtual void ComeBackFinish() {}
     virtual void Shukyoku(int /*userRank*/) {}
+    virtual void NewBestScore(int /*before*/, int /*after*/) {}
     virtual void Log(const std::string&) {}
     virtual void AddHoraCount() {}
 };

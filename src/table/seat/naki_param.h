@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "rules/mentsu.h"
 
@@ -14,5 +15,7 @@ struct NakiParam {
     rules::HaiData* hai = nullptr;          // given by another seat, or just drawn
     std::optional<rules::Mentsu> mentsu{};  // what the seat builds; none when it passes
 };
+
+std::string ToString(rules::NakiType type);  // its name in the code, for logs
 
 }  // namespace table

@@ -29,13 +29,6 @@ void Player::Note(const char* marker) {
     mahjongManager.match.debugSendString += marker + std::to_string(turnCount) + "\n";
 }
 
-static std::string ToString(NakiType type) {
-    static constexpr const char* names[] = {
-        "RonPass", "BeforeNakiPass", "AfterNakiPass", "Chi",   "Pon",   "AnKan",        "DaiMinKan",   "KaKan",
-        "Reach",   "TsumoAgari",     "Ron",           "Tsumo", "Dahai", "AgaridomeYes", "AgaridomeNo", "KyushuKyuhai"};
-    return names[int(type) - int(NakiType::RonPass)];
-}
-
 void Player::AddDebugStrings(const std::string& button) {
     std::string line = "buttonAction : " + button + " : turn" + std::to_string(turnCount) + " ";
     for (const NakiType type : nakiType)
@@ -122,7 +115,7 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
 
 // A replay discards by itself. In a lesson the user may do it, too: what the record says, unless the choice is his.
 bool Player::MayCommit() const {
-    if (decisionHai || !HaveHai(daHai) || daHai->isFixed) return false;
+    if (decisionHai || AnswerSent() || !HaveHai(daHai) || daHai->isFixed) return false;
     if (!mahjongManager.Replaying()) return true;
     if (Watches()) return false;
     if (Offered(NakiType::BeforeNakiPass) &&
@@ -169,6 +162,11 @@ engine::Routine Player::ThinkDaHai(bool tsumoDraw) {
         PlayerOnlineDahaiAction();
 }
 
+void Player::DaHaiStarts() {
+    playerDahaiActive = true;
+    if (onlinePlayer && !AnswerSent()) mahjongManager.services.online->SetOnlineFilter(false);
+}
+
 void Player::DaHaiFinished() {
     playerDahaiActive = false;
     subDahaiAction.clear();
@@ -184,6 +182,7 @@ void Player::DaHaiFinished() {
 // --- Riichi
 
 void Player::ChengeReach() {
+    if (AnswerSent()) return;
     if (mahjongManager.Replaying() && Answered()) return;  // the record has declared it
     if (thisTurnReach && !decisionHai)
         ReachCancel();
@@ -242,7 +241,7 @@ void Player::Decide(NakiType type) {
     AddDebugStrings(ToString(type));
     // One button passes, whatever is offered.
     if (type <= NakiType::AfterNakiPass && !Answered() && !nakiType.empty()) type = nakiType.back();
-    if (!Offered(type) || Watches()) return;
+    if (!Offered(type) || Watches() || AnswerSent()) return;
     if (mahjongManager.Replaying() && type != RecordedAnswer()) return;  // a lesson goes on as it is written
     if (type == NakiType::Reach)
         ChengeReach();
@@ -419,7 +418,13 @@ void Player::SetUpReachInfoDialogFromButton(bool open) {
 
 bool Player::OnlySends() const { return onlinePlayer && !onlineLastNakiAction && !mahjongManager.Replaying(); }
 
+Player::Question Player::OpenQuestion() const {
+    return {mahjongManager.GetPaifuIndex(), MyTurn() || nakiType.empty() ? NakiType::BeforeNakiPass : nakiType.back()};
+}
+
 void Player::Send(NakiType type, HaiSpan hai, bool sub) {
+    if (AnswerSent()) return;
+    if (!sub && type != NakiType::BeforeNakiPass) sentFor = OpenQuestion();
     ReproductionAction action{index, type, {}, mahjongManager.GetPaifuIndex()};
     for (const HaiData* tile : hai) action.AddHai(tile);
     if (sub) {
@@ -431,6 +436,7 @@ void Player::Send(NakiType type, HaiSpan hai, bool sub) {
 }
 
 void Player::PlayerOnlineDahaiAction() {
+    if (AnswerSent()) return;
     Send(thisTurnReach ? NakiType::Reach : NakiType::Dahai, HaiSpan(&daHai, 1));
     mahjongManager.services.online->SetOnlineFilter(true);
     controls.LifeGauge(false);

@@ -61,7 +61,7 @@ protected:
                          std::function<void(const rules::Mentsu*)> choose) override;
     void QuestionEnded() override;
     void ShowOffer() override;
-    void DaHaiStarts() override { playerDahaiActive = true; }
+    void DaHaiStarts() override;
     void DaHaiFinished() override;
     bool SkipsCalls() const override { return nakiSkip; }
 
@@ -81,6 +81,9 @@ private:
 
     // Online a decision is only sent; it is carried out when the server's action comes back.
     bool OnlySends() const;
+    using Question = std::pair<int, rules::NakiType>;  // its step, and the pass that belongs to it
+    Question OpenQuestion() const;
+    bool AnswerSent() const { return sentFor == OpenQuestion(); }  // then he takes no other
     bool OnlySent(rules::NakiType type, rules::HaiData* hai);
     void Send(rules::NakiType type, rules::HaiSpan hai = {}, bool sub = false);
     void PlayerOnlineDahaiAction();
@@ -99,6 +102,7 @@ private:
     double pointerDownTehaiTime = 0;
     PrevType prevType = PrevType::None;
 
+    std::optional<Question> sentFor;
     std::string subDahaiAction;  // the last proposal, so that none is sent twice
     std::function<void(rules::HaiData* const&)> onlineDahaiSubject;
 };

@@ -28,6 +28,14 @@ static constexpr std::array AfterNakiActionType{NakiType::Pon, NakiType::Chi, Na
 static constexpr std::array BeforeNakiActionType{NakiType::TsumoAgari, NakiType::AnKan, NakiType::KaKan,
                                                  NakiType::Dahai,      NakiType::Reach, NakiType::KyushuKyuhai};
 
+std::string ToString(NakiType type) {
+    static constexpr const char* names[] = {
+        "RonPass", "BeforeNakiPass", "AfterNakiPass", "Chi",   "Pon",   "AnKan",        "DaiMinKan",   "KaKan",
+        "Reach",   "TsumoAgari",     "Ron",           "Tsumo", "Dahai", "AgaridomeYes", "AgaridomeNo", "KyushuKyuhai"};
+    const auto row = std::size_t(std::int64_t(type) - int(NakiType::RonPass));
+    return row < std::size(names) ? names[row] : std::to_string(int(type));
+}
+
 PlayerBase::PlayerBase(MahjongManager& manager, int seatIndex)
     : mahjongManager(manager),
       index(seatIndex),
@@ -276,6 +284,8 @@ void PlayerBase::WaitForServer(std::span<const NakiType> types, bool remove) {
         [self = engine::Weak<PlayerBase>(this)](const ReproductionAction& action) {
             if (!self) return;
             self->onlineLastNakiAction = action;
+            if (self->nakiType.back() == NakiType::AfterNakiPass)
+                engine::LogDebug("OnlineAfterJudgeWait" + ToString(action.actionType));
             switch (action.actionType) {
                 case NakiType::Reach:
                 case NakiType::Dahai:
@@ -345,7 +355,8 @@ void PlayerBase::Build(const MentsuList& mentsuList, NakiType type) {
     const auto build = [self = engine::Weak<PlayerBase>(this), type](const Mentsu* chosen) {
         if (!self || self->answered || !self->nakiParam) return;
         if (!chosen) {
-            self->mahjongManager.Report("鳴いた後の面子の取り方がおかしいよ");
+            const char* source = self->mahjongManager.Replaying() ? "1" : "2";  // the record, or the server
+            self->mahjongManager.Report(std::string("鳴いた後の面子の取り方がおかしいよ ") + source);
             self->NakiPass();
             return;
         }
@@ -489,9 +500,13 @@ void PlayerBase::TakeDahai(const ReproductionAction& action) {
         if (!action.haiOriginalIDList.empty() && tile->originalID == action.haiOriginalIDList[0]) daHai = tile;
     if (!daHai) {
         daHai = GetUnspecifiedDahai();
+        const std::string seat = "playerIndex:" + std::to_string(index);
         if (!action.haiOriginalIDList.empty())
-            mahjongManager.Report("打牌がおかしい！！ playerIndex:" + std::to_string(index) +
-                                  " id: " + std::to_string(action.haiOriginalIDList[0]));
+            mahjongManager.Report("打牌がおかしい！！ " + seat + " id: " + std::to_string(action.haiOriginalIDList[0]));
+        else if (mahjongManager.Replaying())
+            mahjongManager.Report("打つ牌がないよお");
+        else
+            mahjongManager.Report("指定なし打牌 " + seat + " id:" + std::to_string(daHai->originalID));
     }
     if (action.actionType == NakiType::Reach) Reach();
 }

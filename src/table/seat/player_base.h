@@ -58,6 +58,13 @@ public:
     int rankUpNeedPoint = -1;                    // to the seat above; for the first seat its lead
     int topNeedPoint = -1;
     int seisanPoint = 0;  // the match's final result, in thousands
+    // As the hub of an online match knows the player.
+    struct Member {
+        int grade = -1;  // none
+        bool paid = false;
+        std::string absence;  // stands in the place of his name while he is not at the table
+    };
+    Member member;
 
     // The table in front of the seat; hand, drawn tile and melds are rules::Seat's.
     std::vector<KawaHai> kawa;

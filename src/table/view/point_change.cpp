@@ -33,7 +33,8 @@ void AddCard(Object& dialog, const HandResult& result, const HandResult::PointCh
     Row &who = card.Add<Row>(theme::tight), &figures = card.Add<Row>(theme::tight);
     const auto rank = std::ranges::find(result.junban, row.player) - result.junban.begin() + 1;
     who.Add<Image>(Square(theme::margin), "words/rank_" + std::to_string(rank));
-    who.Add<Text>(Grow(), theme::small.In(theme::namePoints).Left().Cut(), player.playerName);
+    const Colour nameColour = player.member.paid ? theme::namePaid : theme::namePoints;
+    who.Add<Text>(Grow(), theme::small.In(nameColour).Left().Cut(), player.playerName);
 
     const Colour colour = row.change > 0 ? theme::gain : row.change < 0 ? theme::loss : theme::ivory;
     const TextStyle number = theme::number.In(colour).OneLine();

@@ -70,9 +70,11 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
 void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner) {
     Row& header = frame->Add<Row>(ByLayout(Height(60), Height(40)), theme::gap);
     header.Add<Image>(Square(40), ui::SpriteManager::GetUserIconSprite(winner.userIcon));
+    if (winner.member.grade >= 0) header.Add<Image>(Square(34), ui::SpriteManager::GetGradeSprite(winner.member.grade));
     auto& who =
         header.Add<Stack>(Grow(), ByLayout(true, false), 0, Align::Start, ByLayout(Align::Start, Align::Centre));
-    who.Add<Text>(Line(theme::sizeHeading, theme::nameResult).Cut(), winner.playerName).name = "winPlayerName";
+    const Colour nameColour = winner.member.paid ? theme::namePaid : theme::nameResult;
+    who.Add<Text>(Line(theme::sizeHeading, nameColour).Cut(), winner.playerName).name = "winPlayerName";
     Row& how = who.Add<Row>(theme::roomy);
     how.Add(ByLayout(Floating(), Width(0)));
     how.Add<Text>(Line(theme::sizeBody, winner.fan == rules::Fan::Ton ? theme::gold : theme::soft),

@@ -15,7 +15,7 @@ namespace {
 
 // Upright the name stands beside the face, else below it.
 struct Parts {
-    Rect face, tag, name, reach;
+    Rect face, tag, name, reach, grade;
 };
 
 Parts Divide(Rect all, bool portrait) {
@@ -23,11 +23,11 @@ Parts Divide(Rect all, bool portrait) {
         const Rect face{all.x, all.y, all.height, all.height};
         const Rect tag{face.Centre().x, all.y + 5, all.width - face.width / 2, all.height - 10};
         const Rect name{face.Right() + 3, tag.y, tag.Right() - face.Right() - 11, tag.height};
-        return {face, tag, name, {tag.Right() - 46, tag.y - 12, 42, 17}};
+        return {face, tag, name, {tag.Right() - 46, tag.y - 12, 42, 17}, {face.Right() - 17, face.Bottom() - 19, 22, 22}};
     }
     const float size = all.height - 16;
     const Rect face{all.Centre().x - size / 2, all.y, size, size}, tag{all.x, all.Bottom() - 20, all.width, 20};
-    return {face, tag, {tag.x + 6, tag.y, tag.width - 12, tag.height}, {face.Right() - 13, face.y - 2, 42, 17}};
+    return {face, tag, {tag.x + 6, tag.y, tag.width - 12, tag.height}, {face.Right() - 13, face.y - 2, 42, 17}, {face.x - 16, tag.y - 27, 26, 26}};
 }
 
 }  // namespace
@@ -60,7 +60,12 @@ void SeatPlates::DrawPlate(Painter& painter, const PlayerBase& player, bool turn
     painter.Box(parts.face, look);
     painter.Image(ui::SpriteManager::GetUserIconSprite(player.userIcon), parts.face.Grown(-2));
     if (!portrait) painter.Box(parts.tag, look);
-    painter.Text(player.playerName, parts.name, theme::small.In(theme::nameFree).Cut());
+    const PlayerBase::Member& member = player.member;
+    const bool away = !member.absence.empty();
+    if (away) painter.Box(parts.face.Grown(-2), BoxStyle::Plain(theme::veil, parts.face.width / 2));
+    if (member.grade >= 0) painter.Image(ui::SpriteManager::GetGradeSprite(member.grade), parts.grade);
+    painter.Text(away ? member.absence : player.playerName, parts.name,
+                 theme::small.In(member.paid && !away ? theme::namePaid : theme::nameFree).Cut());
     if (!player.tenbo1000) return;
     painter.Box(parts.reach, theme::reachMark);
     painter.Text("立直", parts.reach, theme::small.In(theme::ivory).Bold().OneLine());

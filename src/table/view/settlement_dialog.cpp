@@ -21,18 +21,32 @@ struct Line {
     Image& rank;
 };
 
+// Below the name, which an upright row has no room to stand beside.
+void AddHonours(Column& who, const PlayerBase& player) {
+    Row& row = who.Add<Row>(theme::tight);
+    if (player.member.grade >= 0)
+        row.Add<Image>(Square(theme::margin), ui::SpriteManager::GetGradeSprite(player.member.grade));
+    if (player.userDegree > 0)
+        row.Add<Image>(Square(theme::margin), ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
+}
+
 Line AddLine(Object& list, const HandResult::Seisan& seisan, int rank, bool online) {
     const PlayerBase& player = *seisan.player;
     const BoxStyle& look = !player.IsUser() ? theme::row : rank == 1 ? theme::rowWinner : theme::rowChosen;
     Row& row = list.Add<Row>(Height(54), inLine.On(look));
     Image& medal = row.Add<Image>(Square(38), "words/rank_" + std::to_string(rank));
-    if (online && player.userIcon > 0)
-        row.Add<Image>(Square(34), ui::SpriteManager::GetUserIconSprite(player.userIcon));
-    if (player.userDegree > 0) row.Add<Image>(Square(34), ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
+    const bool hasIcon = online && player.userIcon > 0;
+    if (hasIcon)
+        row.Add<Image>(Square(34), ui::SpriteManager::GetUserIconSprite(player.userIcon))
+            .Add<Image>(ui::SpriteManager::GetIconFrame(player.member.paid));
+    if (!online && player.userDegree > 0)
+        row.Add<Image>(Square(34), ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
 
     constexpr TextStyle middle = theme::body.Sized(17);
     Column& who = row.Add<Column>(Grow(), StackStyle(0, Padding::Sides(theme::tight)));
-    who.Add<Text>(middle.In(online ? theme::nameSettlement : theme::nameFree).Left().Cut(), player.playerName);
+    const Colour nameColour = !hasIcon ? theme::nameFree : player.member.paid ? theme::namePaid : theme::nameSettlement;
+    who.Add<Text>(middle.In(nameColour).Left().Cut(), player.playerName);
+    if (online) AddHonours(who, player);
     // Computer players share their names.
     static constexpr const char* seats[] = {"", "右の席", "向かいの席", "左の席"};
     if (!online && !player.IsUser()) who.Add<Text>(theme::small.Left(), seats[player.position]);

@@ -44,6 +44,9 @@ public:
     void AskAgariDome(const std::string& text) override;
     void RaiseHai(rules::HaiData* hai, bool animated) override;
     void ReachCancelButton(bool shown) override;
+    void LifeGauge(bool running) override {
+        if (!running) CloseMentsuSelect();  // the server has decided
+    }
     void AssistChanged() override;
     void ShantenText(const std::string& text) override;
     void ReachInfoButton(bool shown) override;
