@@ -60,6 +60,7 @@ bool Configuration::Set(std::string_view key, std::optional<std::string_view> va
         {"ad-sdk-key", &adSdkKey},
         {"register-token", &registerToken},
         {"login-token", &loginToken},
+        {"grade-tokens", &gradeTokens},
     };
     for (const auto& [name, field] : rows)
         if (name == key && (value || std::holds_alternative<bool*>(field)))

@@ -25,6 +25,7 @@ public:
     std::string trackingId;
     std::string adSdkKey;                                         // of network B
     std::string registerToken = "regist", loginToken = "login1";  // name the two events of attribution
+    std::string gradeTokens;  // of the attribution events for new grades: "TP_1_9kyu:abc123,HC_10_1dan:def456"
 
     // What is not understood is logged and changes nothing.
     void ReadFile(const std::filesystem::path& file);        // lines of "key=value" or "# a remark"; may be absent

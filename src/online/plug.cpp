@@ -1,10 +1,18 @@
 #include "online/plug.h"
 
 #include "engine/stage.h"
+#include "online/match/online_match.h"
 #include "online/session.h"
+#include "table/view/current_match.h"
+#include "table/view/game.h"
 
 namespace online {
 
-void Plug(engine::Stage& stage) { stage.Shared<Session>(); }
+void Plug(engine::Stage& stage) {
+    Session& session = stage.Shared<Session>();
+    stage.Shared<table::CurrentMatch>().gameBuilt.Subscribe(session, [](table::Game& game) {
+        if (game.Match().onlineMode) game.GetObject().Attach<OnlineMatch>(game);
+    });
+}
 
 }  // namespace online

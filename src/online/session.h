@@ -33,6 +33,7 @@ public:
     std::string LastRoomID;
     bool OnlineActive = false;  // the title offers online play
     bool ActiveDaiso = false;   // the server says that a computer plays on for an absent player
+    bool SinglePlay = false;    // a developer's switch: an online table says nothing to the hub
 
     int EventId(data::GameType type) const override;
     bool InFriendRoom() const override { return FriendActive(); }

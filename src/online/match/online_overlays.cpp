@@ -1,0 +1,129 @@
+#include "online/match/online_overlays.h"
+
+#include "data/number_text.h"
+#include "data/store.h"
+#include "online/match/online_match.h"
+#include "table/view/game_table.h"
+#include "table/view/user_side.h"
+#include "ui/dialog.h"
+#include "ui/load_effect.h"
+#include "ui/main_manager.h"
+
+namespace online {
+
+using namespace engine;
+namespace theme = ui::theme;
+
+namespace {
+
+// The user's time: the reserve that this turn may use, the free time beyond it, and the whole reserve as a number.
+class TimeGauge : public Object {
+public:
+    explicit TimeGauge(OnlineMatch& m) : Object("timeGauge", table::OnCanvas({272, 604, 122, 26}, {500, 345, 150, 26})), match(m) {}
+
+    void Draw(Painter& painter) override {
+        const OnlineGameManager& manager = match.Manager();
+        if (!manager.GaugeIsShown() || !ui::SaveDataOf(*this).haveTimeGauge) return;
+        const LifeTimeGauge& gauge = manager.Gauge();
+        painter.Save();
+        if (!gauge.Active() && gauge.GiftText().empty()) painter.Fade(0.55f);
+        painter.Box(Bounds(), theme::plate);
+        const Rect inside = Bounds().Grown(-theme::tight);
+        const float figures = 46;
+        const Rect track{inside.x + theme::tight, inside.Centre().y - 4, inside.width - figures - theme::gap, 8};
+        painter.Box(track, theme::gaugeTrack);
+        const Colour colour = gauge.Attention() ? theme::warning : theme::gold;
+        Bar(painter, track, fill[1], theme::good);
+        Bar(painter, track, fill[0], colour);
+        const std::string gift = gauge.GiftText();
+        const Colour ink = !gift.empty() ? theme::good : gauge.Attention() ? theme::loss : theme::ivory;
+        painter.Text(gift.empty() ? data::TwoDecimals(gauge.ReserveLifeTime()) : gift,
+                     {inside.Right() - figures - theme::tight, Bounds().y, figures, Bounds().height},
+                     theme::strong.In(ink).Right().OneLine());
+        if (gauge.Attention()) {
+            const float pulse = 0.6f + 0.4f * float(std::sin(GetClock().Real() * 9));
+            painter.Box(Bounds(), {Clear, Clear, theme::cornerLarge, 2, theme::warning.Faded(pulse)});
+        }
+        painter.Restore();
+    }
+
+protected:
+    // Each part glides to its length.
+    void OnLateFrame() override {
+        const LifeTimeGauge& gauge = match.Manager().Gauge();
+        const float parts[] = {gauge.UsableReserve(), gauge.UsableReserve() + gauge.ThisTurnLifeTime()};
+        for (std::size_t i = 0; i < fill.size(); i++) {
+            const float target = gauge.Max() > 0 ? std::clamp(parts[i] / gauge.Max(), 0.0f, 1.0f) : 0;
+            fill[i] = std::abs(target - fill[i]) < 0.001f ? target : (fill[i] + target) / 2;
+        }
+    }
+
+private:
+    static void Bar(Painter& painter, Rect track, float share, Colour colour) {
+        track.width *= share;
+        if (track.width >= 1) painter.Box(track, BoxStyle::Plain(colour, std::min(track.width, track.height) / 2));
+    }
+
+    OnlineMatch& match;
+    std::array<float, 2> fill{};
+};
+
+}  // namespace
+
+OnlineOverlays::Notice::Notice(Place where) : Object("onlineNotice", where) {
+    const StackStyle band(theme::gap, Padding::Sides(theme::wide), theme::toast);
+    Row& row = Add<Row>(0, Align::Centre, Align::Fill).Add<Row>(band);
+    spinner = &row.Add<ui::Spinner>(Square(theme::sign));
+    text = &row.Add<Text>(theme::body.MarkedUp().OneLine());
+    SetActive(false);
+}
+
+void OnlineOverlays::Notice::Say(const std::string& words, bool busy) {
+    SetActive(!words.empty());
+    spinner->SetActive(busy);
+    text->text = words;
+}
+
+OnlineOverlays::OnlineOverlays(OnlineMatch& m, table::GameTable& t) : Object("online", Place{}), match(m), table(t) {
+    table.Controls().Add<TimeGauge>(match).MoveToBack();
+    onTable = &Add<Notice>(table::OnCanvas({25, 544, 400, 34}, {470, 340, 230, 34}));
+    onResult = &Add<Notice>(table::OnCanvas({25, 694, 400, 34}, {180, 402, 320, 34}));
+    banner = &Add<Notice>(table::OnCanvas({25, 104, 400, 34}, {200, 44, 400, 34}));
+}
+
+void OnlineOverlays::OnLateFrame() {
+    const OnlineGameManager::Shown& shown = match.Manager().GetShown();
+    table.Controls().inert = shown.onlineDahaiFilter;
+
+    const std::string& countdown = shown.nextKyokuWaitText;
+    if (shown.onlineInitFilter)
+        onTable->Say("対局の準備中です", true);
+    else if (shown.onlineStartWaitFilter)
+        onTable->Say("対戦相手を待っています", true);
+    else if (shown.onlineKyokuEndFilter)
+        onTable->Say(countdown.empty() ? "次の局の準備中です" : countdown, true);
+    else
+        onTable->Say(table.PointsTold() ? countdown : "", false);
+    onResult->Say(table.PointsTold() || !table.Hand() || !table.Hand()->KyokuEnd() ? "" : countdown, false);
+    banner->Say(shown.onlineReconnectDialog ? "対局に復帰しています" : "", true);
+
+    if (!shown.onlineErrorText.empty())
+        ShowDialog("対局の中断", shown.onlineErrorText, false);
+    else if (shown.reconnectWaitDialog)
+        ShowDialog("再接続中", "通信が途切れました。\nそのままお待ちください。" + (shown.networkChengeText.empty() ? "" : "\n" + shown.networkChengeText), true);
+    else if (shown.restartNextKyokuWaitDialog)
+        ShowDialog("対局に復帰", "次の局が始まるのを待っています。", true);
+    else
+        ShowDialog("", "", false);
+}
+
+void OnlineOverlays::ShowDialog(const std::string& title, const std::string& words, bool busy) {
+    if (std::exchange(dialogWords, words) == words) return;
+    if (dialog && !dialog->IsClosing()) dialog->Close();
+    if (words.empty()) return;
+    dialog = &Add<ui::Dialog>(title);
+    dialog->Content().Add<Text>(theme::body, words);
+    if (busy) dialog->Content().Add<ui::Spinner>(Square(theme::touch).Aligned(Align::Centre));
+}
+
+}  // namespace online

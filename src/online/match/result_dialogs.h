@@ -1,0 +1,42 @@
+#pragma once
+
+#include "data/match_kind.h"
+#include "ui/dialog.h"
+#include "wire/online_result.h"
+
+namespace online {
+
+// The place that he has taken, and what that does to his coins, his rate and his grade points.
+class RankedResultDialog : public ui::Dialog {
+public:
+    RankedResultDialog(const wire::OnlineResultJson& j, data::GameType type);
+
+    bool HasCounted() const { return counted; }  // and can be closed
+    engine::Column& Offers() { return *offers; }
+
+protected:
+    void OnStart() override { Start(CountUp()); }
+
+private:
+    struct Data {
+        engine::Text* haveText;
+        std::int64_t before;
+        std::int64_t getNum;
+        std::int64_t num = 0;  // the part of the change that is shown
+    };
+    void AddValue(engine::Object& list, engine::Image picture, const char* label, std::int64_t after, int change);
+    engine::Routine CountUp();
+
+    std::vector<Data> dataList;
+    engine::Object* magnification = nullptr;
+    engine::Column* offers;
+    engine::Button* close;
+    bool counted = false;
+};
+
+// Each is gone when the player has closed it.
+ui::Dialog& ShowGradeChange(engine::Object& layer, int prevGrade, int grade);
+ui::Dialog& ShowFirstBonus(engine::Object& layer, int coins);
+ui::Dialog& ShowBestScore(engine::Object& layer, int before, int after);
+
+}  // namespace online

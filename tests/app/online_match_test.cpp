@@ -1,0 +1,85 @@
+#include "app/online.h"
+#include "server/hub/referee.h"
+#include "support/loopback_hub.h"
+#include "table/view/game.h"
+
+namespace app {
+namespace {
+
+constexpr double Frame = 1 / 30.0;
+
+const server::Referee& RefereeOf(TestServer& server) { return *server.real.GetHub().Rooms().front().GetReferee(); }
+
+TEST(OnlineTable, TwoPeoplePlayARankedMatchOverLoopbackAndSeeWhatItMeant) {
+    TestServer server;
+    LoopbackHub hub(server.real.GetHub());
+    const TestFolder folders[2];
+    Program upright(folders[0], {.portrait = true, .server = &server}), wide(folders[1], {.server = &server});
+    Program* const both[] = {&upright, &wide};
+    int hands = 0;
+    for (Program* game : both) {
+        hub.Connect(game->stage);
+        game->current.gameBuilt.Subscribe(game->current, [&](table::Game& built) {
+            built.Events().handEnds.Subscribe(built, [&](const table::HandResult&) {
+                EXPECT_EQ(built.Match().playerPoint, RefereeOf(server).Points());
+                hands++;
+            });
+        });
+        GoToTable(*game);
+    }
+    for (int frame = 0; !upright.Shows("onlineResult") || !wide.Shows("onlineResult"); frame++) {
+        ASSERT_LT(frame * Frame, 3600);
+        if (frame % 3 == 0) hub.Settle();
+        for (Program* game : both) {
+            if (frame % 3 == 0) game->finger.Act();
+            game->stage.Step(Frame);
+            const online::OnlineGameManager* manager = ManagerOf(*game);
+            ASSERT_FALSE(manager && (manager->IsReconnecting() || !manager->GetShown().onlineErrorText.empty()))
+                << game->stage.Shared<online::Session>().log.GetLogText();
+        }
+    }
+    EXPECT_EQ(hands, 2 * RefereeOf(server).StandingOf(0).hands);
+
+    const int rank = RefereeOf(server).StandingOf(wide.current.state.userIndex).rank;
+    EXPECT_TRUE(wide.Says(std::to_string(rank) + "位"));
+    wide.stage.SetWindowSize(450, 800);
+    EXPECT_TRUE(wide.Await([&] {
+        if (wide.stage.CurrentScene() != SceneName::Game) return true;
+        if (!wide.finger.Press("閉じる")) wide.finger.Press("onlineHome");
+        return false;
+    }));
+    EXPECT_EQ(wide.store.saveData.roomIdSave.Get(), "");
+    EXPECT_FALSE(wide.current.state.onlineMode);
+}
+
+TEST(OnlineTable, WhoLeavesOrIsKilledComesBackWithinFiveSeconds) {
+    for (const bool killed : {true, false}) {
+        TestServer server;
+        const TestFolder folder;
+        std::optional<Program> game(std::in_place, folder, Launch{.server = &server});
+        GoToTable(*game, online::Friends(true, {}, 3));
+        ASSERT_TRUE(game->Until([&] { return game->Hand() && game->Hand()->User().kawa.size() == 8; }));
+        if (killed) {
+            game->killed = true;
+            game.emplace(folder, Launch{.server = &server});
+        } else {
+            game->stage.Scene().Get<table::Game>()->Home();
+            EXPECT_TRUE(game->Await([&] { return game->Says("対局はこのまま続きます"); }));
+            game->Tap("席を離れる");
+            ASSERT_TRUE(game->AwaitTitle());
+        }
+        EXPECT_NE(game->store.saveData.roomIdSave.Get(), "");
+        ASSERT_FALSE(RefereeOf(server).HandOver());
+
+        GoToTable(*game, {.comeback = true});
+        const double start = game->stage.clock.Real();
+        ASSERT_TRUE(game->Await([&] { return game->Hand() && !ManagerOf(*game)->IsReconnecting(); }));
+        EXPECT_LT(game->stage.clock.Real() - start, 5);
+        EXPECT_GE(game->Hand()->User().kawa.size(), 8u);
+        ASSERT_TRUE(game->Until([&] { return game->Hand()->KyokuEnd(); }));
+        EXPECT_EQ(game->current.state.playerPoint, RefereeOf(server).Points());
+    }
+}
+
+}  // namespace
+}  // namespace app

@@ -1,0 +1,168 @@
+// What the hub makes of players who break the rules, take too long or are not there.
+#include <map>
+
+#include "online/match/windowless.h"
+#include "rules/shanten.h"
+#include "server/hub/referee.h"
+
+namespace online {
+namespace {
+
+using rules::NakiType;
+using table::ReproductionAction;
+using wire::ConnectType;
+
+const std::vector<ReproductionAction>& Actions(TableFor& table) {
+    return table.Table().GetReferee()->Record().recordReproductionList;
+}
+
+// All that a player who is to discard may not do now.
+std::map<std::string, ReproductionAction> Illegal(const table::Player& me) {
+    const int step = me.mahjongManager.GetPaifuIndex();
+    const rules::HaiList tiles = me.GetAllTeHai();
+    const int free = (*std::ranges::find(tiles, false, &rules::HaiData::isFixed))->originalID;
+    const int foreign = me.mahjongManager.GetYamaHaiAll().back()->originalID;
+    std::map<std::string, ReproductionAction> cases{
+        {"other seat", {me.index + 1, NakiType::Dahai, {free}, step}},
+        {"old index", {me.index, NakiType::Dahai, {free}, step - 1}},
+        {"tile not held", {me.index, NakiType::Dahai, {foreign}, step}},
+        {"no tile", {me.index, NakiType::Dahai, {}, step}},
+        {"ron in the own turn", {me.index, NakiType::Ron, {free}, step}},
+        {"no such action", {me.index, NakiType(77), {free}, step}},
+    };
+    if (!me.Offered(NakiType::TsumoAgari)) cases["win not offered"] = {me.index, NakiType::TsumoAgari, {free}, step};
+    if (!me.Offered(NakiType::AnKan)) cases["kan not offered"] = {me.index, NakiType::AnKan, {free}, step};
+    for (rules::HaiData* tile : tiles) {
+        if (tile->isFixed) cases["forbidden swap"] = {me.index, NakiType::Dahai, {tile->originalID}, step};
+        rules::HaiList rest = tiles;
+        std::erase(rest, tile);
+        if (rules::GetBestShantenAll(rest, me.furo) > 0)
+            cases[me.Offered(NakiType::Reach) ? "riichi with the wrong tile" : "riichi without a ready hand"] = {
+                me.index, NakiType::Reach, {tile->originalID}, step};
+    }
+    return cases;
+}
+
+TEST(Referee, TakesNoIllegalAction) {
+    auto rule = data::FriendGameSettingData::Of(data::GameType::Hanchan);
+    rule.Change(rules::SettingType::Kuikae, 0);
+    rule.Change(rules::SettingType::PointMinus, 1);
+    TableFor table(4, rule);
+    table.SitDown();
+    Windowless& cheat = table.Seat(0);
+    const auto plays = std::exchange(cheat.plays, nullptr);
+    std::map<std::string, int> tried;
+    while (!cheat.matchEnded) {
+        table.Step();
+        if (!cheat.Hand() || cheat.Hand()->KyokuEnd()) continue;
+        if (cheat.person.MayDiscard() && !cheat.person.player->reach && !cheat.Shown().onlineDahaiFilter &&
+            !cheat.person.decide && cheat.manager->Gauge().Active()) {
+            const std::size_t before = Actions(table).size();
+            for (const auto& [name, action] : Illegal(*cheat.person.player)) {
+                cheat.room.Act(action.GetStringFormat());
+                table.Step();
+                ASSERT_EQ(Actions(table).size(), before) << name;
+                tried[name]++;
+            }
+        } else if (cheat.person.MayDiscard() && !cheat.person.player->reach) {
+            continue;
+        }
+        for (int tap = 0; tap < 2; tap++) plays(cheat.person);
+        table.Run(0.15);
+    }
+    EXPECT_EQ(tried.size(), 11u);
+}
+
+struct Alone : testing::Test, TableFor {
+    explicit Alone(data::FriendGameSettingData rule = {}) : TableFor(1, rule) {
+        me.room.onActSubject.Subscribe(me.room, [this](const wire::ActResponse& news) {
+            status = *news.Members[0].gameStatus;
+        });
+        me.plays = nullptr;
+        SitDown();
+    }
+    double NextTurnTakes() {
+        EXPECT_TRUE(Until([this] { return status.isMyTurn; }));
+        const double start = me.stage.clock.Real();
+        EXPECT_TRUE(Until([this] { return !status.isMyTurn; }));
+        return me.stage.clock.Real() - start;
+    }
+    Windowless& me = Seat(0);
+    wire::GameStatus status;
+};
+
+TEST_F(Alone, SixTimeOutsInARowUseUpTheReserveAndEndInNoResponse) {
+    for (const double seconds : {9.5, 9.5, 3.0, 3.0, 3.0, 3.0}) {
+        EXPECT_EQ(status.connectType, ConnectType::Connect);
+        EXPECT_NEAR(NextTurnTakes(), seconds + 0.7, 0.2);
+    }
+    EXPECT_EQ(status.connectType, ConnectType::NoResponse);
+    EXPECT_EQ(me.Shown().onlineErrorText, "一定時間操作がない為、\nタイトルに戻ります");
+    EXPECT_TRUE(Until([this] { return me.atTitle; }, 3.2));
+    EXPECT_TRUE(Until([this] { return Table().Finished(); }, 3600));
+    Parlour::Run(301);
+    EXPECT_TRUE(server.real.GetHub().Rooms().empty());
+}
+
+TEST_F(Alone, WhenTheTimeIsUpTheTileThatHeHasRaisedIsDiscarded) {
+    me.plays = [](table::Person& person) { person.player->Decide(NakiType::AfterNakiPass); };
+    ASSERT_TRUE(Until([this] { return me.person.player && me.person.MayDiscard(); }));
+    rules::HaiData* raised = me.person.player->teHai[3];
+    me.person.player->SetDahai(raised);
+    ASSERT_TRUE(Until([this] { return !me.person.player->kawa.empty(); }));
+    EXPECT_EQ(me.person.player->kawa[0].hai, raised);
+}
+
+TEST(Referee, GivesThreeTimesTheTimeByTheSecondTimeRule) {
+    data::FriendGameSettingData rule;
+    rule.timeRule = 1;
+    TableFor table(1, rule);
+    Windowless& me = table.Seat(0);
+    me.plays = nullptr;
+    table.SitDown();
+    ASSERT_TRUE(table.Until([&] { return me.manager->Gauge().Active(); }));
+    EXPECT_FLOAT_EQ(me.manager->Gauge().Max(), 28.5f);
+    table.Run(28);
+    EXPECT_TRUE(me.manager->Gauge().Active());
+    EXPECT_EQ(me.disconnects.size(), 0u);
+}
+
+TEST(Referee, PlaysOnForAnAbsentPlayerWhoThenGetsTheWholeHand) {
+    TableFor table(2, data::FriendGameSettingData());
+    table.SitDown();
+    Windowless& stays = table.Seat(0);
+    table.Seat(1).plays = nullptr;
+    const std::string id = table.Seat(1).Id();
+    table.Run(0.6);
+    table.guests.pop_back();
+    const table::PlayerBase& seat = *stays.Hand()->AllPlayer()[1];
+    ASSERT_TRUE(table.Until([&] { return seat.kawa.size() == 7; }));
+    EXPECT_EQ(seat.member.absence, "離席中");
+    EXPECT_TRUE(std::ranges::all_of(seat.daHaiAllList, &rules::HaiData::isTsumoGiri));
+
+    Windowless& back = table.Arrive(id);
+    back.Join({.comeback = true});
+    ASSERT_TRUE(table.Until([&] { return back.room.IsConnectEnd(); }));
+    back.SitDown();
+    ASSERT_TRUE(table.Until([&] { return back.Logged("ComeBackFinish"); }));
+    EXPECT_GE(back.Hand()->User().kawa.size(), 7u);
+    EXPECT_TRUE(table.Until([&] { return seat.member.absence.empty(); }, 3));
+}
+
+TEST(Referee, DealsWhenAllHaveTheHandOrAfterEightSeconds) {
+    for (const bool allCome : {true, false}) {
+        TableFor table(2, data::FriendGameSettingData());
+        table.Seat(0).SitDown();
+        table.Run(5);
+        EXPECT_TRUE(table.Seat(0).Shown().onlineStartWaitFilter);
+        if (allCome) table.Seat(1).SitDown();
+        table.Run(1);
+        EXPECT_EQ(table.Seat(0).Shown().onlineStartWaitFilter, !allCome);
+        table.Run(2.5);
+        EXPECT_FALSE(table.Seat(0).Shown().onlineStartWaitFilter);
+        EXPECT_FALSE(table.Seat(1).Logged("ComeBack"));
+    }
+}
+
+}  // namespace
+}  // namespace online

@@ -1,0 +1,132 @@
+#include <map>
+
+#include "data/reading.h"
+#include "online/match/windowless.h"
+#include "server/hub/referee.h"
+#include "support/log_lines.h"
+
+namespace online {
+namespace {
+
+std::string HandName(const table::ReproductionKyokuData& record) {
+    return std::to_string(int(record.ba)) + "-" + std::to_string(record.kyoku) + "-" + std::to_string(record.honba);
+}
+
+// Ranked and among friends, three and four seats, one person to four.
+struct Match : TableFor {
+    static int People(int number) {
+        const bool three = number % 2 ? FriendRule(number).IsSanma() : number % 6 == 4;
+        return std::min(1 + number / 2 % 4, wire::PlayerCount(three));
+    }
+    explicit Match(int number)
+        : TableFor(People(number), number % 2 ? std::optional(FriendRule(number)) : std::nullopt,
+                   number % 6 == 4 ? GameMode::SanmaHanchanMode : GameMode::TofuMode, number + 1) {
+        for (Windowless& guest : guests) Watch(guest);
+    }
+    void Watch(Windowless& guest) {
+        guest.handEnded = [this, &guest] {
+            NotePoints();
+            EXPECT_EQ(guest.match.playerPoint, points[HandName(guest.match.reproduction)]);
+            handsSeen++;
+        };
+    }
+    void NotePoints() {
+        const server::Referee& referee = *Table().GetReferee();
+        if (referee.HandOver()) points[HandName(referee.Record())] = referee.Points();
+    }
+    bool PlayToTheEnd(const std::function<void()>& meanwhile = [] {}) {
+        eachFrame = [&] { NotePoints(), meanwhile(); };
+        SitDown();
+        return Until([this] { return std::ranges::all_of(guests, &Windowless::matchEnded); }, 3 * 3600);
+    }
+
+    std::map<std::string, std::vector<int>> points;  // the referee's, after each hand
+    int handsSeen = 0;
+};
+
+// Does by hand what the record says of this seat.
+void Follow(table::Person& me, const table::ReproductionKyokuData& record) {
+    table::Player& player = *me.player;
+    for (const table::ReproductionAction& action : record.recordReproductionList) {
+        if (action.playerIndex != player.index || action.paifuIndex != player.mahjongManager.GetPaifuIndex()) continue;
+        const auto named = [&](const rules::HaiData* tile) {
+            return std::ranges::count(action.haiOriginalIDList, tile->originalID) > 0;
+        };
+        if (me.decide && action.haiOriginalIDList.size() > 2)
+            return me.decide(*std::ranges::find_if(
+                me.melds, [&](const rules::Mentsu& meld) { return std::ranges::all_of(meld.HaiList(), named); }));
+        if (std::ranges::count(me.buttons, action.actionType)) return player.Decide(action.actionType);
+        const bool discards = action.actionType == rules::NakiType::Dahai || action.actionType == rules::NakiType::Reach;
+        if (const rules::HaiList tiles = player.GetAllTeHai(); discards && me.MayDiscard())
+            return me.Tap(*std::ranges::find_if(tiles, named));
+    }
+}
+
+class SameDice : public testing::TestWithParam<int> {};
+
+TEST_P(SameDice, PeopleWhoDecideAsTheComputerDidEndEveryHandWithItsPoints) {
+    LogLines log;
+    Match match(GetParam());
+    const rules::SettingValues rule = match.Table().Rule().Values();
+    const std::vector<server::Chair*> nobody(std::size_t(wire::PlayerCount(match.Table().Rule().IsSanma())));
+    server::Referee alone(rule, nobody, engine::Random(std::uint64_t(GetParam() + 1)).Derive("table", 0));
+    std::map<std::string, table::ReproductionKyokuData> records;
+    std::map<std::string, std::vector<int>> points;
+    for (;; alone.NextHand()) {
+        while (!alone.HandOver()) alone.Step(0.25);
+        records[HandName(alone.Record())] = alone.Record();
+        points[HandName(alone.Record())] = alone.Points();
+        if (alone.MatchOver()) break;
+    }
+
+    for (Windowless& guest : match.guests)
+        guest.plays = [&](table::Person& me) { Follow(me, records.at(HandName(guest.match.reproduction))); };
+    bool banner = false;
+    ASSERT_TRUE(match.PlayToTheEnd([&] { banner |= match.Seat(0).Shown().onlineReconnectDialog; }));
+    EXPECT_EQ(match.points, points);
+    EXPECT_EQ(match.handsSeen, int(points.size() * match.guests.size()));
+    EXPECT_FALSE(banner);
+    EXPECT_EQ(log.Take(), "");
+    for (Windowless& guest : match.guests) {
+        EXPECT_EQ(guest.disconnects.size(), 0u);
+        EXPECT_EQ(guest.store.saveData.roomIdSave.Get(), "");
+        ASSERT_EQ(guest.result.has_value(), !match.Table().IsFriendRoom());
+        if (guest.result) EXPECT_EQ(guest.result->rank, alone.StandingOf(guest.match.userIndex).rank);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Match, SameDice, testing::Range(0, 20));
+
+class ShakyLines : public testing::TestWithParam<int> {};
+
+TEST_P(ShakyLines, EveryMatchEndsAndEveryHandHasTheRefereesPoints) {
+    const int matches = std::getenv("LONG_TESTS") ? 50 : 10;
+    for (int number = GetParam() * matches; number < (GetParam() + 1) * matches; number++) {
+        SCOPED_TRACE(number);
+        LogLines log;
+        Match match(number);
+        engine::Random dice{std::uint64_t(number)};
+        const auto every = [&](double seconds) { return dice.Value() < match.frame / seconds; };
+        for (Windowless& guest : match.guests) guest.line.delay = dice.Range(0, 3) * 0.1;
+        const auto restart = [&](std::list<Windowless>::iterator old) {
+            const std::string id = old->Id();
+            Windowless& anew = *match.guests.emplace(match.guests.erase(old), match.server, id);
+            match.Watch(anew);
+            anew.Join({.comeback = true});
+        };
+        ASSERT_TRUE(match.PlayToTheEnd([&] {
+            const auto guest = std::next(match.guests.begin(), dice.Range(0, int(match.guests.size())));
+            if (!guest->Sits()) return guest->room.IsConnectEnd() ? guest->SitDown() : void();
+            ASSERT_EQ(guest->Shown().onlineErrorText, "") << guest->session.log.GetLogText();
+            const double calm = guest->manager->IsReconnecting() ? 3 : 40;
+            if (every(calm)) guest->line.Drop();
+            if (every(calm)) guest->stage.inBackground = !guest->stage.inBackground;
+            if (every(3 * calm) && !guest->matchEnded) restart(guest);
+        }));
+        EXPECT_GT(match.handsSeen, 0);
+        EXPECT_EQ(data::Replace(log.Take(), "ComeBackFinish!!\n", ""), "");
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Tens, ShakyLines, testing::Range(0, 10));
+
+}  // namespace
+}  // namespace online
