@@ -99,6 +99,9 @@ if(TARGET test_app)
     target_link_libraries(test_replays PRIVATE server)
     target_link_libraries(test_app PRIVATE PkgConfig::sdl2)  # to touch a window from outside
 endif()
+if(TARGET bench_online)
+    target_link_libraries(bench_online PRIVATE server)
+endif()
 
 # tools/<name>.cpp is a program for whoever works on the game: its first lines say what it shows.
 function(Tool name)

@@ -8,8 +8,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/log_watch.h"
 #include <utility>
+#include "engine/log_watch.h"
 
 namespace engine {
 namespace {

@@ -18,15 +18,15 @@ public:
     void Connect(engine::Stage& stage, const std::string& authorityFile = "") {
         const std::string trusted = authorityFile.empty() ? certificates.authorityFile.string() : authorityFile;
         stage.Shared<online::Room>().dial = [this, trusted, queue = stage.mainQueue](const std::string&) {
-            return std::make_unique<Watched>(*this, queue, online::DialHub("localhost", listener.Port(), trusted, queue));
+            return std::make_unique<Watched>(*this, queue,
+                                             online::DialHub("localhost", listener.Port(), trusted, queue));
         };
     }
 
     // Returns when every connection stands or has failed, and all that was sent has arrived.
     void Settle() {
         using State = online::Channel::State;
-        for (Watched* channel : channels)
-            Await([channel] { return channel->GetState(true) >= State::Ready; });
+        for (Watched* channel : channels) Await([channel] { return channel->GetState(true) >= State::Ready; });
         for (const std::shared_ptr<Echo>& echo : std::list(echoes)) {
             if (!echo->stream) continue;
             echo->awaited = true;

@@ -10,6 +10,7 @@
 #include "wire/diary.h"
 #include "wire/filled.h"
 #include "wire/general.h"
+#include "wire/hub_records.h"
 #include "wire/icons.h"
 #include "wire/notices.h"
 #include "wire/online_home.h"
@@ -96,6 +97,18 @@ inline constexpr RecordCase everyRecord[] = {
     Case<UserOnlineJson>("92 c0 "
                          "dc001f00c000ca0000000000000000000000000000000000000000000000ca00000000ca00000000ca00000000ca0"
                          "0000000ca00000000000000 "),
+    Case<GameStatus>("94 c2ca00000000ca0000000000"),
+    Case<StyleChart>("96 000000000000"),
+    Case<UserStyleChartData>("92 c0c0"),
+    Case<RoomMember>("9a c0000000c0c0000000c0"),
+    Case<JoinResult>("93 9ac0000000c0c0000000c0 c000"),
+    Case<JoinResponse>("91 c0"),
+    Case<ActResponse>("92 c0c0"),
+    Case<KyokuInit>("96 c000ca00000000ca00000000ca00000000c0"),
+    Case<PiggyBankData>("93 000000"),
+    Case<ResultResponse>("94 c0ca00000000c2c0"),
+    Case<CommandList>("91 c0"),
+    Case<KyokuResult>("92 c000"),
     Case<ManagerDto>("95 c200c0c0c0"),
     Case<ManagerJson>("94 c0c00000"),
     Case<MstPickUpRankingDto>("93 000000"),

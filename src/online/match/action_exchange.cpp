@@ -35,7 +35,8 @@ void ActionExchange::Wait(PlayerActionReceiver receiver) {
 std::optional<int> ActionExchange::Match(int paifuIndex) {
     std::erase_if(receiveActionList, [=](const ReproductionAction& one) { return one.paifuIndex < paifuIndex - 1; });
     for (auto received = receiveActionList.begin(); received != receiveActionList.end(); ++received) {
-        const auto wait = std::ranges::find_if(actionReceiverStock, [&](const auto& one) { return one.Check(*received); });
+        const auto wait =
+            std::ranges::find_if(actionReceiverStock, [&](const auto& one) { return one.Check(*received); });
         if (wait == actionReceiverStock.end()) continue;
         // Both leave their lists first: the seat may wait again at once.
         const ReproductionAction action = *received;
@@ -49,7 +50,8 @@ std::optional<int> ActionExchange::Match(int paifuIndex) {
 }
 
 static int Highest(const auto& list, int whenEmpty) {
-    return list.empty() ? whenEmpty : std::ranges::max_element(list, {}, [](auto& one) { return one.paifuIndex; })->paifuIndex;
+    return list.empty() ? whenEmpty
+                        : std::ranges::max_element(list, {}, [](auto& one) { return one.paifuIndex; })->paifuIndex;
 }
 
 int ActionExchange::GetReceivePaifuMax() const { return Highest(receiveActionList, maxReceiveActionIndex); }
@@ -60,7 +62,8 @@ int ActionExchange::GetActionReceiverStockPaifuMax() const {
 
 std::vector<NakiType> GetActionGroup(NakiType type) {
     using enum NakiType;
-    if (type == AnKan || type == KaKan || type == TsumoAgari) return {TsumoAgari, AnKan, KaKan, Dahai, Reach, KyushuKyuhai};
+    if (type == AnKan || type == KaKan || type == TsumoAgari)
+        return {TsumoAgari, AnKan, KaKan, Dahai, Reach, KyushuKyuhai};
     for (const std::vector<NakiType>& group :
          {std::vector{Pon, Chi, DaiMinKan, AfterNakiPass}, {Dahai, Reach}, {Ron, RonPass}, {Tsumo}})
         if (std::ranges::count(group, type)) return group;

@@ -78,7 +78,8 @@ void OnlineGameManager::MatchAction() {
     if (played >= received) {
         const ConnectType own = seats[std::size_t(match.userIndex)].type;
         if (own == ConnectType::Comeback || own == ConnectType::Disconnect) readyCall(false);
-        if (std::exchange(latePaifuIndex, false)) Log(fmt::format("ActionReceiveCheck Finish {} : {}", received, played));
+        if (std::exchange(latePaifuIndex, false))
+            Log(fmt::format("ActionReceiveCheck Finish {} : {}", received, played));
         ReconnectDialogUpdate();
     } else if (matched && received > played + lateAfter) {
         if (!std::exchange(latePaifuIndex, true)) Log(fmt::format("ActionReceiveCheck Late {} : {}", received, played));

@@ -16,8 +16,8 @@ namespace online {
 
 class Session;
 
-// The coordinator of one online hand: fetches its start data, gives the server's actions to the seats, sends the user's,
-// and sees to it that he never sits at a silent table. It needs no window. Its times are real seconds.
+// The coordinator of one online hand: fetches its start data, gives the server's actions to the seats, sends the
+// user's, and sees to it that he never sits at a silent table. It needs no window. Its times are real seconds.
 //
 // While it exists it is the table's OnlineGame. Each hand gets a new one, so nothing of a hand reaches the next.
 class OnlineGameManager : public table::OnlineGame, public engine::Tracked {

@@ -65,8 +65,9 @@ void OnlineMatch::WarnOfWifi() {
     const Session& session = GetStage().Shared<Session>();
     if (session.log.WifiDisconnectCount() < session.parameter.WifiDisconnectMax) return;
     GetStage().preferences->SetInt("wifiDisconnectWarningDialogViewedKey", 1);
-    ui::TempDialog::Open(*this, "通信が不安定です",
-                         "対局中にWi-Fiとモバイル通信が\n何度も切り替わりました。\nどちらか一方での対局をおすすめします。");
+    ui::TempDialog::Open(
+        *this, "通信が不安定です",
+        "対局中にWi-Fiとモバイル通信が\n何度も切り替わりました。\nどちらか一方での対局をおすすめします。");
 }
 
 table::MahjongManager* OnlineMatch::Hand() const { return game.Hand(); }

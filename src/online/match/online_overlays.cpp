@@ -19,7 +19,8 @@ namespace {
 // The user's time: the reserve that this turn may use, the free time beyond it, and the whole reserve as a number.
 class TimeGauge : public Object {
 public:
-    explicit TimeGauge(OnlineMatch& m) : Object("timeGauge", table::OnCanvas({272, 604, 122, 26}, {500, 345, 150, 26})), match(m) {}
+    explicit TimeGauge(OnlineMatch& m)
+        : Object("timeGauge", table::OnCanvas({272, 604, 122, 26}, {500, 345, 150, 26})), match(m) {}
 
     void Draw(Painter& painter) override {
         const OnlineGameManager& manager = match.Manager();
@@ -110,7 +111,10 @@ void OnlineOverlays::OnLateFrame() {
     if (!shown.onlineErrorText.empty())
         ShowDialog("対局の中断", shown.onlineErrorText, false);
     else if (shown.reconnectWaitDialog)
-        ShowDialog("再接続中", "通信が途切れました。\nそのままお待ちください。" + (shown.networkChengeText.empty() ? "" : "\n" + shown.networkChengeText), true);
+        ShowDialog("再接続中",
+                   "通信が途切れました。\nそのままお待ちください。" +
+                       (shown.networkChengeText.empty() ? "" : "\n" + shown.networkChengeText),
+                   true);
     else if (shown.restartNextKyokuWaitDialog)
         ShowDialog("対局に復帰", "次の局が始まるのを待っています。", true);
     else

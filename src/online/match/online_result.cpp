@@ -47,9 +47,9 @@ void GradeUp(Stage& stage, int grade, bool tofuMode) {
     stage.preferences->SetInt(mark, 1);
     if (grade < 1 || grade > (tofuMode ? 16 : 15)) return;
 
-    const std::string key = fmt::format("{}_{}_{}{}", tofuMode ? "TP" : "HC", grade,
-                                        grade < firstDan ? firstDan - grade : grade - firstDan + 1,
-                                        grade < firstDan ? "kyu" : "dan");
+    const std::string key =
+        fmt::format("{}_{}_{}{}", tofuMode ? "TP" : "HC", grade,
+                    grade < firstDan ? firstDan - grade : grade - firstDan + 1, grade < firstDan ? "kyu" : "dan");
     data::Pieces tokens(stage.Shared<net::Configuration>().gradeTokens, ",");
     while (const auto entry = tokens.Next()) {
         if (!entry->starts_with(key + ":")) continue;

@@ -50,7 +50,8 @@ void OnlineGameManager::Watch() {
     }
     const float allowance = TurnAllowance();
     if (allowance > 0 && parameter.ClientTimeOut - timeOutWait > allowance && std::exchange(timeOutForceFlag, false))
-        room.ForceReconnect(fmt::format("ls timeout: wait:{} max:{}", TwoDecimals(timeOutWait), TwoDecimals(allowance)));
+        room.ForceReconnect(
+            fmt::format("ls timeout: wait:{} max:{}", TwoDecimals(timeOutWait), TwoDecimals(allowance)));
 }
 
 void OnlineGameManager::ReconnectDialogUpdate() {
@@ -93,8 +94,8 @@ void OnlineGameManager::ErrorReturn(int spot, int type) {
 
 void OnlineGameManager::HandleLog(Level level, std::string_view text) const {
     if (level < Level::Warning) return;
-    const std::string entry = fmt::format("HandleLog\nLogType:{}\nLogString:{}\nStackTrace:",
-                                          level == Level::Warning ? "Warning" : "Error", text);
+    const std::string entry = fmt::format(
+        "HandleLog\nLogType:{}\nLogString:{}\nStackTrace:", level == Level::Warning ? "Warning" : "Error", text);
     services.store.debug.DebugLogPrint(entry);
     LogDebug(entry);
 }

@@ -55,7 +55,8 @@ ui::Dialog& AddNews(Object& layer, const char* name, const char* title) {
 
 }  // namespace
 
-RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::GameType type) : Dialog("対局結果", Broad) {
+RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::GameType type)
+    : Dialog("対局結果", Broad) {
     name = "onlineResult";
     Frame().SetSizing(MostWidth(600));
     Flow& halves = Content().Add<Flow>(theme::wide);
@@ -80,7 +81,8 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
              std::int64_t(j.prevGradePoint) + j.getGradePoint, j.getGradePoint);
     const int grade = std::clamp(j.prevGrade, 0, 1000);
     if (j.needGradePoint > 0) AddGradeToGo(values, "昇格まで", grade + 1, fmt::format("+{}Pt", j.needGradePoint));
-    if (j.needGradePointDown > 0) AddGradeToGo(values, "降格まで", grade - 1, fmt::format("-{}Pt", j.needGradePointDown));
+    if (j.needGradePointDown > 0)
+        AddGradeToGo(values, "降格まで", grade - 1, fmt::format("-{}Pt", j.needGradePointDown));
     offers = &values.Add<Column>(theme::gap);
 
     close = &AddButton("閉じる", theme::primary);

@@ -22,7 +22,7 @@ public:
     void Close(StreamId id);
 
     void Step(double seconds);
-    bool Idle() const { return streams.empty() && rooms.empty(); }
+    bool Idle() const { return streams.empty(); }  // nobody would notice long steps
 
     // What the online home is told, so that it offers the way back.
     enum class Whereabouts { Nowhere, Playing, ResultWaits };

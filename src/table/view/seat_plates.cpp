@@ -23,11 +23,16 @@ Parts Divide(Rect all, bool portrait) {
         const Rect face{all.x, all.y, all.height, all.height};
         const Rect tag{face.Centre().x, all.y + 5, all.width - face.width / 2, all.height - 10};
         const Rect name{face.Right() + 3, tag.y, tag.Right() - face.Right() - 11, tag.height};
-        return {face, tag, name, {tag.Right() - 46, tag.y - 12, 42, 17}, {face.Right() - 17, face.Bottom() - 19, 22, 22}};
+        return {
+            face, tag, name, {tag.Right() - 46, tag.y - 12, 42, 17}, {face.Right() - 17, face.Bottom() - 19, 22, 22}};
     }
     const float size = all.height - 16;
     const Rect face{all.Centre().x - size / 2, all.y, size, size}, tag{all.x, all.Bottom() - 20, all.width, 20};
-    return {face, tag, {tag.x + 6, tag.y, tag.width - 12, tag.height}, {face.Right() - 13, face.y - 2, 42, 17}, {face.x - 16, tag.y - 27, 26, 26}};
+    return {face,
+            tag,
+            {tag.x + 6, tag.y, tag.width - 12, tag.height},
+            {face.Right() - 13, face.y - 2, 42, 17},
+            {face.x - 16, tag.y - 27, 26, 26}};
 }
 
 }  // namespace

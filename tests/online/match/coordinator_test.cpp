@@ -31,7 +31,9 @@ struct Scripted : TableFor {
     table::ReproductionAction Draw(int n) const {
         return {(1 + n) % 4, NakiType::Tsumo, {record.startYamaHaiOriginalIDList[std::size_t(52 + n)]}, 2 * n};
     }
-    table::ReproductionAction Discard(int n) const { return {Draw(n).playerIndex, NakiType::Dahai, Draw(n).haiOriginalIDList, 2 * n + 1}; }
+    table::ReproductionAction Discard(int n) const {
+        return {Draw(n).playerIndex, NakiType::Dahai, Draw(n).haiOriginalIDList, 2 * n + 1};
+    }
     // Everybody discards what he draws and passes on all the rest.
     std::vector<table::ReproductionAction> Turns(int from, int to) const {
         std::vector<table::ReproductionAction> actions;
@@ -53,7 +55,8 @@ struct Scripted : TableFor {
     }
     void TapTwice() { me.person.Tap(me.person.player->tsumo), me.person.Tap(me.person.player->tsumo); }
     int Sent(std::string_view part) const {
-        return int(std::ranges::count_if(me.line.sent, [&](const std::string& one) { return one.find(part) != one.npos; }));
+        return int(
+            std::ranges::count_if(me.line.sent, [&](const std::string& one) { return one.find(part) != one.npos; }));
     }
 
     Windowless& me = Seat(1);
@@ -69,7 +72,8 @@ TEST(Watchdogs, EachActsAtItsTimeAndNoSooner) {
     const auto longTurns = [](Scripted& s) { s.times = {39, 10, 20}, s.StartData(); };
     const auto betweenHands = [](Scripted& s) {
         s.eachFrame = [&s, asked = s.me.line.sent.size()]() mutable {
-            if (std::exchange(asked, s.me.line.sent.size()) < s.me.line.sent.size()) s.StartData(wire::KyokuState::NextKyokuWait);
+            if (std::exchange(asked, s.me.line.sent.size()) < s.me.line.sent.size())
+                s.StartData(wire::KyokuState::NextKyokuWait);
         };
     };
     const struct {
@@ -88,12 +92,14 @@ TEST(Watchdogs, EachActsAtItsTimeAndNoSooner) {
         {"ls send:", Never, discards, "_____6"},
         {"ForceReconnect info:ls timeout: wait:13.00 max:11.40", 12, start},
         {"ls timeout:", Never, longTurns},
-        {"ForceReconnect info:CheckAliveDelay 20", 11, [](Scripted& s) {
+        {"ForceReconnect info:CheckAliveDelay 20", 11,
+         [](Scripted& s) {
              s.me.session.parameter.FRCheckAlive = 10;
              s.me.line.silent = false;
              s.Until([&] { return s.me.room.LastCheckAliveDate().has_value(); });
              s.me.line.silent = true;
-         }, "________0"},
+         },
+         "________0"},
         {"spot15 type3", 30, [](Scripted& s) { s.me.line.down = true, s.me.line.Drop(); }, "____60"},
         {"T1 T1 ", 0.01, start, "_____10______1"},
     };
@@ -241,7 +247,8 @@ TEST(GradeEvent, IsSentOnceForEachGradeAndFamilyThatHasAToken) {
     engine::Stage stage;
     stage.Shared<net::Configuration>().gradeTokens = "TP_1_9kyu:a,TP_10_1dan:b,HC_10_1dan:c,HC_16_7dan:d";
     std::string sent;
-    const auto heard = stage.Shared<services::SdkSimulation>().written.Subscribe([&](auto line) { sent += line.back(); });
+    const auto heard =
+        stage.Shared<services::SdkSimulation>().written.Subscribe([&](auto line) { sent += line.back(); });
     for (const auto& [grade, tofu] : {std::pair{10, true}, {10, true}, {10, false}, {1, true}, {2, true}, {16, false}})
         GradeUp(stage, grade, tofu);
     EXPECT_EQ(sent, "bca");
@@ -253,9 +260,9 @@ TEST(Gauge, CountsAsTheServerDoes) {
         float max, usable, free, left;
         bool attention;
     } cases[] = {
-        {15, 0, 9.5, 6.5, 3, 15, false},    {15, 3, 9.5, 6.5, 0, 15, false},  {15, 4.5, 9.5, 5, 0, 13.5, false},
+        {15, 0, 9.5, 6.5, 3, 15, false},       {15, 3, 9.5, 6.5, 0, 15, false}, {15, 4.5, 9.5, 5, 0, 13.5, false},
         {15, 4.75, 9.5, 4.75, 0, 13.25, true}, {15, 12, 9.5, 0, 0, 8.75, true}, {4, 1, 7, 4, 2, 4, false},
-        {4, 2.25, 7, 4, 0.75, 4, true},     {4, 9, 7, 0, 0, 0, true},         {99, 0, 9.5, 6.5, 3, 20, false},
+        {4, 2.25, 7, 4, 0.75, 4, true},        {4, 9, 7, 0, 0, 0, true},        {99, 0, 9.5, 6.5, 3, 20, false},
     };
     for (const auto& one : cases)
         for (const int warnAt : {5, 0}) {
@@ -263,8 +270,9 @@ TEST(Gauge, CountsAsTheServerDoes) {
             LifeTimeGauge gauge(warnAt);
             gauge.SetValue({.isMyTurn = true, .onePlayLifeTime = 3, .reserveLifeTime = one.reserve});
             for (float passed = 0; passed < one.seconds; passed += 0.25f) gauge.Update(0.25f);
-            EXPECT_EQ((std::vector{gauge.Max(), gauge.UsableReserve(), gauge.ThisTurnLifeTime(), gauge.ReserveLifeTime()}),
-                      (std::vector{one.max, one.usable, one.free, one.left}));
+            EXPECT_EQ(
+                (std::vector{gauge.Max(), gauge.UsableReserve(), gauge.ThisTurnLifeTime(), gauge.ReserveLifeTime()}),
+                (std::vector{one.max, one.usable, one.free, one.left}));
             EXPECT_EQ(gauge.Attention(), one.attention && warnAt > 0);
             gauge.SetValue({.isMyTurn = false, .onePlayLifeTime = 3, .reserveLifeTime = 2});
             gauge.Update(1);

@@ -75,9 +75,8 @@ TEST(Referee, TakesNoIllegalAction) {
 
 struct Alone : testing::Test, TableFor {
     explicit Alone(data::FriendGameSettingData rule = {}) : TableFor(1, rule) {
-        me.room.onActSubject.Subscribe(me.room, [this](const wire::ActResponse& news) {
-            status = *news.Members[0].gameStatus;
-        });
+        me.room.onActSubject.Subscribe(me.room,
+                                       [this](const wire::ActResponse& news) { status = *news.Members[0].gameStatus; });
         me.plays = nullptr;
         SitDown();
     }

@@ -56,7 +56,8 @@ void Follow(table::Person& me, const table::ReproductionKyokuData& record) {
             return me.decide(*std::ranges::find_if(
                 me.melds, [&](const rules::Mentsu& meld) { return std::ranges::all_of(meld.HaiList(), named); }));
         if (std::ranges::count(me.buttons, action.actionType)) return player.Decide(action.actionType);
-        const bool discards = action.actionType == rules::NakiType::Dahai || action.actionType == rules::NakiType::Reach;
+        const bool discards =
+            action.actionType == rules::NakiType::Dahai || action.actionType == rules::NakiType::Reach;
         if (const rules::HaiList tiles = player.GetAllTeHai(); discards && me.MayDiscard())
             return me.Tap(*std::ranges::find_if(tiles, named));
     }
