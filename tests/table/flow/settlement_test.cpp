@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/hands.h"
+#include "support/expected_error.h"
 #include "table/flow/settlement.h"
 #include "table/flow/table_fixture.h"
 
@@ -62,7 +63,13 @@ struct Watcher : TableView {
     }
 };
 
+// A replay reports each draw and each discard that its record leaves out.
+struct Unwritten {
+    ExpectedError draws{"ツモ失敗"}, discards{"打つ牌がないよお"};
+};
+
 Watcher Watch(Written& written) {
+    const Unwritten steps;
     EXPECT_EQ(written.record.WhyNotPlayable(), "");
     Watcher watcher;
     TestTable table(1, &watcher);
