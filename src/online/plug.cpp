@@ -2,6 +2,7 @@
 
 #include "engine/stage.h"
 #include "online/match/online_match.h"
+#include "online/report_facts.h"
 #include "online/session.h"
 #include "table/view/current_match.h"
 #include "table/view/game.h"
@@ -10,6 +11,7 @@ namespace online {
 
 void Plug(engine::Stage& stage) {
     Session& session = stage.Shared<Session>();
+    PlugReportFacts(stage);
     stage.Shared<table::CurrentMatch>().gameBuilt.Subscribe(session, [](table::Game& game) {
         if (game.Match().onlineMode) game.GetObject().Attach<OnlineMatch>(game);
     });

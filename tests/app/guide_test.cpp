@@ -4,8 +4,10 @@
 #include "data/reading.h"
 #include "engine/links.h"
 #include "guide/news/news_manager.h"
+#include "guide/support/defect_reports.h"
 #include "guide/support/faq_list.h"
 #include "net/general.h"
+#include "online/session.h"
 #include "support/expected_error.h"
 #include "support/log_lines.h"
 #include "table/view/game.h"
@@ -190,6 +192,11 @@ TEST(DefectReport, HasItsButtonAndItsLinesWhereTheKindOfMatchAsksForThem) {
     EXPECT_EQ(with(match.tvTab, decltype(match.tvTab)(table::TvTabType::online), offered), "");
     game.stage.Shared<net::General>().Apply({.id = 6, .int1 = 0});
     EXPECT_EQ(offered(), "");
+
+    guide::OnlineFacts facts;
+    game.stage.Shared<online::Session>().log.Add("切断");
+    game.stage.Shared<guide::DefectReports>().asksOnlineFacts.Send(facts);
+    EXPECT_NE(facts.log.find("切断"), std::string::npos);
 
     EXPECT_FALSE(with(match.tutorialMode, true, [&] { return game.stage.Shared<ui::NoticeDialog>().SetUp("授業中"); }));
     EXPECT_EQ(match.debugSendString.find("授業中"), std::string::npos);

@@ -24,6 +24,7 @@ static constexpr Term terms[] = {
     {"ロン", "ほかの人が出した牌での和了"},
     {"流局", "誰も和了せずに局が終わること"},
     {"複合", "いくつかの役を同時に数えること"},
+    {"ローカル", "設定で「あり」にしたときだけ使える役"},
 };
 
 std::vector<Term> TermsIn(std::string_view text) {
