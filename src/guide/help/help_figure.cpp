@@ -6,6 +6,7 @@
 
 #include "table/view/hai_row.h"
 #include "table/view/tiles.h"
+#include "table/view/user_side.h"
 #include "ui/theme.h"
 
 namespace guide {
@@ -22,18 +23,8 @@ constexpr Point Around{theme::gap, theme::roomy};
 constexpr const char* Back = "tiles/front/back";
 constexpr TextStyle Caption = theme::small.In(theme::ivory).OneLine(), Sign = theme::number.In(theme::gold);
 
-// As the table shows the button of that label.
-const ButtonStyle& LookOf(std::string_view label) {
-    static constexpr std::pair<std::string_view, const ButtonStyle*> looks[] = {
-        {"ロン", &theme::win},  {"ツモ", &theme::win},  {"立直", &theme::primary},
-        {"ポン", &theme::call}, {"チー", &theme::call}, {"カン", &theme::call}};
-    for (const auto& [name, look] : looks)
-        if (name == label) return *look;
-    return theme::button;
-}
-
 TextStyle StyleOf(const HelpPiece& piece) {
-    return piece.kind == HelpPiece::Button ? LookOf(piece.what).label.Sized(theme::sizeBody) : Sign;
+    return piece.kind == HelpPiece::Button ? table::UserSide::LookOf(piece.what).label.Sized(theme::sizeBody) : Sign;
 }
 
 Point SizeOf(const HelpHaiColumn& column, float tile) {
@@ -177,7 +168,7 @@ Extent HelpFigure::Measure(float width) const {
 void HelpFigure::Part::Draw(Painter& painter, Rect where, float tile) const {
     switch (piece.kind) {
         case HelpPiece::Tiles: DrawTiles(painter, columns, {where.x, where.Bottom()}, tile); break;
-        case HelpPiece::Button: painter.Box(where, LookOf(piece.what).normal); [[fallthrough]];
+        case HelpPiece::Button: painter.Box(where, table::UserSide::LookOf(piece.what).normal); [[fallthrough]];
         case HelpPiece::Sign: painter.Text(piece.what, where, StyleOf(piece)); break;
         case HelpPiece::Picture: painter.Image(piece.what, where); break;
         case HelpPiece::Seats: DrawSeats(painter, where); break;

@@ -57,6 +57,11 @@ Place UserSide::CallPlace(int slot) {
     return OnCanvas({358 - 110 * n, 541, 102, 50}, {688, 314 - 50 * n, 104, 46});
 }
 
+const ButtonStyle& UserSide::LookOf(std::string_view label) {
+    const auto call = std::ranges::find(Calls, label, &Call::label);
+    return call == std::end(Calls) ? theme::button : call->style;
+}
+
 std::string UserSide::ButtonName(NakiType type) { return "naki" + std::to_string(std::max(0, int(type))); }
 
 UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {

@@ -31,8 +31,9 @@ public:
     engine::Rect MeldArea() const;  // what the hand leaves free beside it, on the canvas
     Player* User() const { return player.Get(); }
     static std::string ButtonName(rules::NakiType type);
-    static engine::Place CallPlace(int slot);  // 0 is that of the pass
-    void HandEnds();                           // whatever still stands there goes
+    static const engine::ButtonStyle& LookOf(std::string_view label);  // of the button that says so
+    static engine::Place CallPlace(int slot);                          // 0 is that of the pass
+    void HandEnds();                                                   // whatever still stands there goes
 
     void Sits(Player& user) override;
     void ShowNakiButton(const std::vector<rules::NakiType>& offered) override;
