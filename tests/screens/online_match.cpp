@@ -70,6 +70,9 @@ void Result(Visit& visit) {
         game.Tap("閉じる");
         visit.Look(shown);
     }
+    game.Tap("不具合報告");
+    game.Tap("送信");
+    EXPECT_NE(game.server.Run({"reports"}).find("\nOnlineGameManager.Client.UserIndex : "), std::string::npos);
 }
 
 const List list{{"online_table", Hand}, {"online_trouble", Trouble}, {"online_result", Result}};
