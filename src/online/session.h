@@ -36,6 +36,7 @@ public:
     bool SinglePlay = false;    // a developer's switch: an online table says nothing to the hub
 
     int EventId(data::GameType type) const override;
+    bool IsOnlineActive() const override { return OnlineActive; }
     bool InFriendRoom() const override { return FriendActive(); }
 
 protected:

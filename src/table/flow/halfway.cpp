@@ -143,9 +143,9 @@ void MahjongManager::TimeInterbalChenge(int plus) {
 }
 
 void MahjongManager::TehaiOpenChange() {
-    const bool open =
-        std::ranges::none_of(players, [](const PlayerBase* player) { return !player->IsUser() && player->isOpen; });
-    for (PlayerBase* player : players) player->TeHaiOpen(open);
+    tehaiOpen = !tehaiOpen;
+    for (PlayerBase* player : players) player->TeHaiOpen(tehaiOpen);
+    view.HeaderChanged();
 }
 
 }  // namespace table

@@ -67,6 +67,7 @@ public:
     void Report(const std::string& text);  // a record or a server that cannot be right; the hand goes on
     void TimeInterbalChenge(int plus);     // the next speed of a watched replay: 0 fast, 1, 2 slow
     void TehaiOpenChange();                // shows or hides all hands of a watched replay
+    bool TehaiOpen() const { return tehaiOpen; }
     void SpeedUp(bool on);
     // Keeps a local match, as it stands, for the next start; does nothing where a match cannot be kept.
     void SaveRestartHalfwayData();
@@ -151,6 +152,7 @@ private:
     bool kyokuEnd = false;
     bool settled = false;  // the match state already tells of the next hand
     bool speedUp = false;
+    bool tehaiOpen = false;
     bool stopped = false;
     std::vector<std::unique_ptr<PlayerBase>> seats;
 };

@@ -389,7 +389,8 @@ void Player::ReachInfoDialogUpdate(bool shantenUpdate) {
             controls.CloseReachInfo(false);
     }
     if (!shantenUpdate) return;
-    controls.ShantenText(button || !saveData.shantenDisplay ? ""
+    const bool told = saveData.shantenDisplay && !mahjongManager.match.tutorialMode;  // no lesson explains the word
+    controls.ShantenText(button || !told ? ""
                          : lastShanten == -1                ? "和了"
                          : lastShanten == 0                 ? "聴牌"
                                                             : std::to_string(lastShanten) + "向聴");

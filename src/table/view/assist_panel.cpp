@@ -74,7 +74,7 @@ void AssistPanel::Sits(Player& user) {
     moving.Stop();
     isUIOpen = false;
     drawer->SetActive(false);
-    SetActive(!user.mahjongManager.match.tutorialMode);
+    SetActive(!user.mahjongManager.match.TVMode());
     UpdateLayout();
 }
 

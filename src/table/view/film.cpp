@@ -27,7 +27,8 @@ void Film::Sound(double moment, ui::Sound::Name name) {
 
 void Film::OnFrame() {
     if (over) return;
-    Show(time + speed * (realTime ? GetClock().RealDelta() : GetClock().GameDelta()));
+    const double next = time + speed * (realTime ? GetClock().RealDelta() : GetClock().GameDelta());
+    Show(holds && next > holdAt && holds() ? holdAt : next);
 }
 
 void Film::OnHidden() {

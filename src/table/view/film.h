@@ -17,6 +17,8 @@ public:
     void Move(double from, double seconds, std::function<void(float)> pose, float (*easing)(float) = engine::ease::Out);
     void At(double moment, std::function<void()> call);
     void Sound(double moment, ui::Sound::Name name);  // not heard if the film is jumped over it
+    // It stands still at that moment for as long as `held` says so.
+    void Hold(double moment, std::function<bool()> held) { holdAt = moment, holds = std::move(held); }
     double Length() const { return length; }
     double Time() const { return time; }
     void Skip() { Show(length); }
@@ -37,7 +39,8 @@ private:
     };
     void Show(double moment);
     std::vector<Part> parts;  // those still to come, by the time at which they begin
-    double time = 0, length = 0;
+    std::function<bool()> holds;
+    double time = 0, length = 0, holdAt = 0;
     bool over = false;
 };
 

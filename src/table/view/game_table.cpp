@@ -420,8 +420,10 @@ Routine GameTable::ShowDraw(const HandResult& result) {
     std::array<std::string_view, 4> found{};
     for (const HandResult::PointChange& row : result.points)
         found[std::size_t(row.player->position)] = labels[int(row.label)];
+    std::function<bool()> held;
+    if (hand->match.tutorialMode) held = [&services = hand->services] { return services.lesson->FlowWait(Lesson::AfterDraw); };
     middle->ShowFigures(false);
-    co_await Called([&](auto next) { TextEffectController::ExhaustiveDraw(*effects, found, next); });
+    co_await Called([&](auto next) { TextEffectController::ExhaustiveDraw(*effects, found, next, held); });
     middle->ShowFigures(true);
 }
 
@@ -434,7 +436,7 @@ GameTable& BuildGameTable(Object& scene) {
     scene.Add<TableEdge>(*table.boxes).SetOrder(1);
     scene.Add<DiscardMark>(table);
     scene.Add<SeatPlates>(table);
-    scene.Add<DoraPlate>(table, Both(Spot::At({0, 0}, 8, 8, 146, 44)));
+    table.dora = &scene.Add<DoraPlate>(table, Both(Spot::At({0, 0}, 8, 8, 146, 44)));
     table.header = &scene.Add<TableHeader>(table);
     table.controls = &scene.Add<UserSide>(table);
     table.userHand = &table.controls->Hand();

@@ -34,6 +34,8 @@ public:
     UserSide& Controls() const { return *controls; }  // for the user's seat
     HandRow& UserHand() const { return *userHand; }
     TableHeader& Header() const { return *header; }
+    const TableMiddle& Middle() const { return *middle; }
+    const engine::Object& Dora() const { return *dora; }
     // Above the table, the dialogs above the effects. What lies in them may refer to the hand, and goes before it.
     engine::Object& Effects() const { return *effects; }
     engine::Object& Dialogs() const { return *dialogs; }
@@ -108,7 +110,7 @@ private:
     HandRow* userHand = nullptr;
     TableHeader* header = nullptr;
     TableMiddle* middle = nullptr;
-    engine::Object *effects = nullptr, *dialogs = nullptr;
+    engine::Object *dora = nullptr, *effects = nullptr, *dialogs = nullptr;
     std::vector<Lying> lying;
     std::array<std::vector<TileBox*>, 4> hidden;
     const rules::HaiData* lastDiscard = nullptr;

@@ -28,7 +28,7 @@ void HandTile::Draw(engine::Painter& painter) {
     if (table.IsLeaving(hai) || time < 0) return;
     const Rect all = Bounds();
     engine::Colour tint = DoraTint(table.Hand()->match, table.Store().saveData, hai);
-    if (hai.isFixed && !row.open) tint = theme::tileFixed;
+    if (hai.isFixed && !row.open && !row.explained) tint = theme::tileFixed;
     painter.Image(FrontSprite(hai), all, tint);
     if (blocked) painter.Box(all, {.top = engine::Clear, .bottom = theme::warning.Faded(0.55f), .radius = 4});
 }

@@ -70,6 +70,7 @@ public:
 
     GameTable& table;
     HandTouch& touch;
+    bool explained = false;  // a lesson points at some of them, so none is dim
     bool open = false;  // laid open, so no tile is dim
 
 private:

@@ -28,16 +28,31 @@ TableHeader::TableHeader(GameTable& t) : Object("header"), table(t) {
     });
     ui::AddSignButton(*play, "help", ToolPlace(3), "help").clicked.Subscribe(*this, [this] { help.Send(); });
 
+    AddReplayTools();
+
+    Button& skipping = ui::AddButton(*this, "skip", Both(Spot::At({1, 0}, -56, 8, 88, 40)), "スキップ", ui::theme::signButton);
+    skipping.style.label.size = ui::theme::sizeBody;
+    skipping.clicked.Subscribe(*this, [this] { skip.Send(); });
+    lesson = &skipping;
+    lesson->SetActive(false);
+}
+
+void TableHeader::AddReplayTools() {
     replay = &Add<Object>("replayTools");
-    ui::AddSignButton(*replay, "tehaiOpen", ToolPlace(1), "user").clicked.Subscribe(*this, [this] {
-        if (MahjongManager* hand = table.Hand()) hand->TehaiOpenChange();
-    });
-    Button& faster = ui::AddSignButton(*replay, "timeInterval", ToolPlace(2), "speed");
-    timeInterval = &faster;
-    faster.clicked.Subscribe(*this, [this] {
+    const auto add = [this](const char* called, int n) {
+        Button& button = ui::AddButton(*replay, called, Both(Spot::At({1, 0}, -56 - 60 * float(n), 8, 52, 40)), "", ui::theme::signButton);
+        button.style.label.size = ui::theme::sizeSmall;
+        return &button;
+    };
+    timeInterval = add("timeInterval", 0);
+    timeInterval->clicked.Subscribe(*this, [this] {
         if (MahjongManager* hand = table.Hand()) hand->TimeInterbalChenge(1);
     });
-    speed = &replay->Add<Text>("speed", Both(Spot::At({1, 0}, -104, 49, 40, 14)), "", ui::theme::tiny);
+    tehaiOpen = add("tehaiOpen", 1);
+    tehaiOpen->clicked.Subscribe(*this, [this] {
+        if (MahjongManager* hand = table.Hand()) hand->TehaiOpenChange();
+    });
+    onlineLayout = &replay->Add<Image>("onlineLayout", Both(Spot::At({1, 0}, -178, 18, 20, 20)), "signs/online", ui::theme::gold);
     replay->SetActive(false);
 }
 
@@ -52,12 +67,15 @@ void TableHeader::OnCreated() {
 void TableHeader::Update() {
     const MahjongManager* hand = table.Hand();
     if (!hand) return;
-    static constexpr const char* speeds[] = {"速い", "標準", "遅い"};
-    const bool watched = hand->WatchedReplay();
-    play->SetActive(!watched);
-    replay->SetActive(watched);
-    timeInterval->SetActive(!hand->match.tutorialMode);
-    speed->text = speeds[table.Store().settings.GetTimeInterval()];
+    static constexpr const char* speeds[] = {"速度\n高速", "速度\n中速", "速度\n低速"};
+    const MatchState& match = hand->match;
+    play->SetActive(!hand->WatchedReplay());
+    replay->SetActive(hand->WatchedReplay() && !match.tutorialMode);
+    lesson->SetActive(match.tutorialMode);
+    timeInterval->label = speeds[table.Store().settings.GetTimeInterval()];
+    tehaiOpen->SetActive(match.IsOnlineTab());
+    tehaiOpen->label = hand->TehaiOpen() ? "手牌\n非公開" : "手牌\n公開";
+    onlineLayout->SetActive(match.OnlineLayout());
 }
 
 }  // namespace table

@@ -6,21 +6,23 @@ namespace table {
 
 class GameTable;
 
-// The buttons at the top of the table: those of a running match, or the tools for somebody who watches a record.
+// The buttons at the top of the table: those of a running match, of a watched record, or of a lesson.
 class TableHeader : public engine::Object {
 public:
     explicit TableHeader(GameTable& t);
     void Update();  // to the hand that is played now
 
-    engine::Subject<> home, settings, help;  // clicked
+    engine::Subject<> home, settings, help, skip;  // clicked
 
 protected:
     void OnCreated() override;
 
 private:
+    void AddReplayTools();
+
     GameTable& table;
-    Object *play, *replay, *timeInterval;
-    engine::Text* speed;
+    Object *play, *replay, *lesson, *onlineLayout;
+    engine::Button *timeInterval, *tehaiOpen;
 };
 
 }  // namespace table

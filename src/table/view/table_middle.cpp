@@ -100,13 +100,26 @@ void TableMiddle::Draw(Painter& painter) {
     painter.Restore();
 }
 
-void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const PlayerBase& player) const {
-    const Side at(table.Boxes(), player.position, GetStage().IsPortrait());
-    const bool side = player.position % 2 == 1;
+Point TableMiddle::Line(float y) const {
+    return table.Boxes().Project({}) + Point{0, y * (GetStage().IsPortrait() ? 1.45f : 1)};
+}
+
+Rect TableMiddle::RoundArea() const { return Rect{-34, -12, 68, 24}.Moved(Line(-23)); }
+Rect TableMiddle::TilesLeftArea() const { return Rect{-22, -9, 47, 18}.Moved(Line(-1)); }
+
+TableMiddle::SeatCell TableMiddle::CellOf(int position) const {
+    const Side at(table.Boxes(), position, GetStage().IsPortrait());
+    const bool side = position % 2 == 1;
     const Point middle = at(0, at.reach.y - Edge - (side ? 0.215f : 0.13f));
     const Rect cell = side ? Rect{middle.x - 20, middle.y - 26, 40, 39} : Rect{middle.x - 40, middle.y - 10, 80, 20};
     const Rect wind = side ? Rect{middle.x - 8, cell.y + 3, 16, 16} : Rect{cell.x + 3, cell.y + 2, 16, 16};
     const Rect points = side ? Rect{cell.x + 1, cell.y + 21, 38, 17} : Rect{cell.x + 22, cell.y + 1, 55, 18};
+    return {cell, wind, points};
+}
+
+void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const PlayerBase& player) const {
+    const auto [cell, wind, points] = CellOf(player.position);
+    const bool side = player.position % 2 == 1;
     const bool turn = !hand.KyokuEnd() && hand.match.currentPlayer == &player;
     if (turn) painter.Box(cell, theme::rowChosen);
     const bool dealer = player.fan == rules::Fan::Ton;
@@ -133,15 +146,12 @@ void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const 
     const int left = table.IsDealt() ? match.turn : match.IsSanmaMode() ? 108 : 122;
     const std::string round =
         over ? rules::GetKyokuName(result.ba, result.kyoku) : rules::GetKyokuName(match.ba, match.kyoku);
-    const Point middle = table.Boxes().Project({});
-    const float spread = GetStage().IsPortrait() ? 1.45f : 1;
-    const auto line = [&](float y) { return middle + Point{0, y * spread}; };
-    painter.Text(round, Rect{-34, -12, 68, 24}.Moved(line(-23)),
+    painter.Text(round, RoundArea(),
                  theme::brush.Sized(20).With(&engine::TextStyle::outlineWidth, 0.5f));
-    painter.Text("残り", Rect{-22, -7, 22, 16}.Moved(line(-1)), theme::tiny.OneLine());
-    painter.Text(std::to_string(left), Rect{-1, -9, 26, 18}.Moved(line(-1)), theme::number.Sized(theme::sizeBody));
-    DrawCounter(painter, line(22) - Point{30, 0}, "marks/counter_1000", "供託", deposits / 1000);
-    DrawCounter(painter, line(22) + Point{30, 0}, "marks/counter_100", "本場", honba);
+    painter.Text("残り", Rect{-22, -7, 22, 16}.Moved(Line(-1)), theme::tiny.OneLine());
+    painter.Text(std::to_string(left), Rect{-1, -9, 26, 18}.Moved(Line(-1)), theme::number.Sized(theme::sizeBody));
+    DrawCounter(painter, Line(22) - Point{30, 0}, "marks/counter_1000", "供託", deposits / 1000);
+    DrawCounter(painter, Line(22) + Point{30, 0}, "marks/counter_100", "本場", honba);
 }
 
 void DoraPlate::OnFrame() {

@@ -19,10 +19,19 @@ public:
     void Draw(engine::Painter& painter) override;
     void ShowFigures(bool shown) { figuresWanted = shown; }  // not under a banner, through which bits would be seen
 
+    // Where its figures stand, in its local units.
+    struct SeatCell {
+        engine::Rect all, wind, points;
+    };
+    SeatCell CellOf(int position) const;
+    engine::Rect RoundArea() const;
+    engine::Rect TilesLeftArea() const;
+
 protected:
     void OnFrame() override;
 
 private:
+    engine::Point Line(float y) const;  // the middle of a line of figures, that far below the table's
     void DrawSeat(engine::Painter& painter, const MahjongManager& hand, const PlayerBase& player) const;
     void DrawRound(engine::Painter& painter, const MahjongManager& hand) const;
     GameTable& table;

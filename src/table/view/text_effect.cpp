@@ -261,9 +261,9 @@ void TextEffectController::Execute(Object& layer, std::string_view spriteName, c
 }
 
 void TextEffectController::ExhaustiveDraw(Object& layer, const std::array<std::string_view, 4>& found,
-                                          std::function<void()> finish) {
+                                          std::function<void()> finish, std::function<bool()> held) {
     if (!layer.IsActive()) return finish();
-    constexpr double Seen = 1.9;
+    constexpr double Stands = 1, Seen = 1.9;
     // Nothing covers a tile: this is the moment to look at the hands.
     constexpr Standing middle{UprightCamera.centre, WideCamera.centre, Fill::Left};
     ui::PlaySe(layer, ui::Sound::ryukyoku2);
@@ -280,6 +280,8 @@ void TextEffectController::ExhaustiveDraw(Object& layer, const std::array<std::s
         note.alpha = 0;
         effect.film.Move(0.3 + 0.07 * double(seat), theme::quick, [&note](float t) { note.alpha = t; });
     }
+    effect.touchable = !held;
+    effect.film.Hold(Stands, std::move(held));
     effect.Ends(Seen, std::move(finish));
 }
 

@@ -171,6 +171,11 @@ void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
     if (!taken.empty()) add(CallPlace(0), theme::button, "パス", NakiType::AfterNakiPass);
 }
 
+const Object* UserSide::ButtonOf(NakiType type) const {
+    const auto found = std::ranges::find(buttons->Children(), ButtonName(type), &Object::name);
+    return found == buttons->Children().end() ? nullptr : found->get();
+}
+
 void UserSide::HideNakiButton() {
     for (std::size_t n = buttons->Children().size(); n > 0; n--) buttons->Children()[n - 1]->Destroy();
 }

@@ -23,6 +23,8 @@ public:
     explicit UserSide(GameTable& t);
 
     HandRow& Hand() const { return *hand; }
+    const HandScroller& LargeRow() const { return *scroller; }
+    const engine::Object* ButtonOf(rules::NakiType type) const;  // null unless it is offered
     void UpdateHand(const PlayerBase& user, bool slide);
     void ClearHand();
     void ShowHand(bool shown);  // else something lies in its place
