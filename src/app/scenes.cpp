@@ -13,6 +13,7 @@
 #include "net/general.h"
 #include "online/plug.h"
 #include "records/plug.h"
+#include "replays/plug.h"
 #include "services/plug.h"
 #include "table/view/current_match.h"
 
@@ -46,6 +47,7 @@ void AddScenes(engine::Stage& stage) {
     stage.Shared<table::CurrentMatch>().computer = cpu::MakeAIPlayer;
     LetServerTuneComputers(stage);
     records::Plug(stage);
+    replays::Plug(stage);
     guide::Plug(stage);
     services::Plug(stage);
     online::Plug(stage);

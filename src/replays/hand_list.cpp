@@ -114,15 +114,12 @@ HandList ListPicked(const wire::PaifuPicUpJson& reply, TvTabType tab) {
 }
 
 HandList ListOnline(const wire::PaifuJson& reply) {
-    std::vector<const wire::PaifuDto*> entries;
-    for (const auto* part : {&reply.paifuDto, &reply.paifuDtoHan, &reply.paifuDtoSan})
-        for (const wire::PaifuDto& entry : *part) entries.push_back(&entry);
-    std::ranges::sort(entries, std::greater(), [](const wire::PaifuDto* entry) {
-        return std::pair(std::string_view(entry->insertDatetime), entry->id);
-    });
     HandList list;
-    for (const wire::PaifuDto* entry : entries)
-        if (auto row = SetUpOnline(*entry, reply.userId)) list.rows.push_back(std::move(*row));
+    for (const auto* part : {&reply.paifuDto, &reply.paifuDtoHan, &reply.paifuDtoSan})
+        for (const wire::PaifuDto& entry : *part)
+            if (auto row = SetUpOnline(entry, reply.userId)) list.rows.push_back(std::move(*row));
+    // Not by their texts, in which nine o'clock comes after ten.
+    std::ranges::sort(list.rows, std::greater(), [](const PaifuTvNode& row) { return std::pair(row.insertDatetime, row.id); });
     return list;
 }
 

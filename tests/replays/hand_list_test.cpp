@@ -112,7 +112,7 @@ TEST(HandList, AnOnlineHandIsToldFromTheUsersSeat) {
 TEST(HandList, OnlineHandsComeNewestFirstAndOnlyWithTheUserInThem) {
     wire::PaifuJson reply{.error = {},
                           .userId = 7,
-                          .paifuDto = {Online(1, "7^0", "2024/03/04 12:00:00"), Online(2, ""), Online(3, "1^0,2^0"),
+                          .paifuDto = {Online(1, "7^0", "2024/03/05 9:00:00"), Online(2, ""), Online(3, "1^0,2^0"),
                                        Online(4, ",,,,7^0"), Online(5, "7^0"), Online(6, "7^0", "")},
                           .paifuDtoHan = {},
                           .paifuDtoSan = {Online(7, "7^0", Noon, 3), Online(8, ",,,7^0", Noon, 3)}};

@@ -1,0 +1,128 @@
+#include "app/program.h"
+#include "engine/links.h"
+#include "replays/full_lists.h"
+#include "support/log_lines.h"
+#include "table/view/game.h"
+#include "ui/scenes.h"
+
+namespace app {
+namespace {
+
+using namespace table;
+
+struct ReplayChannel : testing::TestWithParam<bool> {
+    bool AwaitScene(SceneName scene) {
+        return game.Await([&] {
+            return game.stage.CurrentScene() == scene && !game.stage.Shared<engine::SceneChange>().IsRunning();
+        });
+    }
+    void Open() {
+        game.Tap("replays");
+        ASSERT_TRUE(AwaitScene(SceneName::TV) && game.AwaitReplies());
+        game.Run(0.1);
+    }
+    void Watch() {
+        game.Tap("tvRow");
+        game.Tap("再生する");
+        ASSERT_TRUE(AwaitScene(SceneName::Game));
+    }
+    // Reads the result, and stops at the point changes.
+    std::vector<int> PointsAtTheEnd() {
+        EXPECT_TRUE(game.Await([this] { return game.Hand()->KyokuEnd(); }));
+        EXPECT_TRUE(game.Until([this] { return game.Shows("pointChange"); }));
+        return game.current.state.playerPoint;
+    }
+
+    TestFolder folder;
+    Program game{folder, GetParam()};
+};
+
+TEST_P(ReplayChannel, AWonHandIsFoundUnderItsYakuAndWatchedAtEachSpeed) {
+    game.current.computer = [](MahjongManager& hand, int index, bool) { return std::make_unique<Opponent>(hand, index); };
+    game.current.state.InitializeReproductionPlayMode(game.store, LaidHand(3, "234m567p678s99s45m", "1z2z3m"));
+    game.current.state.InitializeRestartHalwayMode({});  // a record without actions goes live at once
+    ui::GoTo(game.current, SceneName::Game);
+    game.Tap("ロン");
+    const std::vector<int> live = PointsAtTheEnd();
+    ASSERT_EQ(live[0], 26000);
+    game.stage.Scene().Get<Game>()->Leave(SceneName::Title);
+    ASSERT_TRUE(game.AwaitTitle() && game.AwaitReplies());
+    EXPECT_EQ(game.server.Sent(api::History::InsertKyokuResultNewNew).size(), 1u);
+
+    Open();
+    EXPECT_TRUE(game.Says("平和"));
+    EXPECT_FALSE(game.Says("視聴済み"));
+    game.server.requests.clear();
+    for (const char* speed : {"速度\n低速", "速度\n高速", "速度\n中速"}) {
+        Watch();
+        game.Tap("timeInterval");
+        EXPECT_TRUE(game.Says(speed));
+        EXPECT_FALSE(game.Shows("tehaiOpen"));
+        EXPECT_EQ(PointsAtTheEnd(), live);
+        game.Tap("戻る");
+        ASSERT_TRUE(AwaitScene(SceneName::TV));
+        EXPECT_TRUE(game.Says("視聴済み"));
+    }
+    const net::Form watched{{"generateId", game.Id()}, {"paifuPicupId", 1}, {"platform", 0}, {"tableIndex", 1}};
+    EXPECT_EQ(game.server.Sent(api::TVPicup::InsertTvWatchHistory), std::vector(3, watched));
+    EXPECT_EQ(game.server.requests.size(), 3u);
+}
+
+TEST_P(ReplayChannel, TheTabDecidesNameSeatAndTheButtonForHands) {
+    const OnlineOpen open(game.store.neighbours);
+    ScriptFullLists(game.server, 3);
+    Open();
+    const struct {
+        const char *tab, *name;
+        int seat;
+        bool online;
+    } tabs[] = {{"役", "あなた", 0, false}, {"高得点", "<b>名人</b>", 0, false}, {"オンライン", "わたし", 2, true}};
+    for (const auto& tab : tabs) {
+        game.Tap(tab.tab);
+        EXPECT_FALSE(game.Says("視聴済み")) << "each tab has its own marks";
+        Watch();
+        EXPECT_EQ(game.Hand()->User().playerName, tab.name);
+        EXPECT_EQ(game.Hand()->User().index, tab.seat);
+        EXPECT_EQ(game.Shows("tehaiOpen"), tab.online);
+        EXPECT_EQ(game.Shows("onlineLayout"), tab.online);
+        if (tab.online) {
+            game.Tap("手牌\n公開");
+            EXPECT_TRUE(game.Says("手牌\n非公開") && game.Hand()->AllPlayer()[0]->isOpen);
+        }
+        game.Tap("leave");
+        ASSERT_TRUE(AwaitScene(SceneName::TV)) << "unasked";
+        EXPECT_TRUE(game.Says("視聴済み")) << "the same tab again";
+    }
+    EXPECT_EQ(game.server.Sent(api::TVPicup::GetPaifuPicUp).size(), 2u);
+    EXPECT_EQ(game.server.Sent(api::Online::GetPaifu).size(), 2u);
+}
+
+TEST_P(ReplayChannel, StaysUsableWhateverTheServerDoes) {
+    const LogLines log;
+    game.server.Hold(api::TVPicup::GetPaifuPicUp);
+    game.Tap("replays");
+    ASSERT_TRUE(AwaitScene(SceneName::TV));
+    EXPECT_TRUE(game.Says("読み込み中") && game.Shows("onlineFilter"));
+    game.Tap("back");
+    ASSERT_TRUE(game.AwaitTitle());
+    game.server.Mend(api::TVPicup::GetPaifuPicUp);
+    game.server.Refuse(api::TVPicup::GetPaifuPicUp);
+
+    Open();
+    const std::string hand = SomeHand().GetStringFormat();
+    wire::PaifuPicUpJson many;
+    for (int i = 0; i < 10'000; i++)
+        many.paifuPicUpList.push_back({i, i == 5 ? "9.0.0" : "3.0.0", "満貫", 5, i % 3 ? hand : "damaged", "1", "",
+                                       data::ToText(game.store.now() - std::chrono::seconds(i))});
+    game.server.Script(api::TVPicup::GetPaifuPicUp, many);
+    game.Tap("もう一度");
+    game.Tap("ストアへ");
+    EXPECT_EQ(game.stage.Shared<engine::Links>().Opened(), std::vector<std::string>{data::MarketURL});
+    game.Tap("高得点");
+    Watch();  // and no second warning is in the way
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, ReplayChannel, testing::Bool());
+
+}  // namespace
+}  // namespace app

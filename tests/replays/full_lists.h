@@ -1,0 +1,38 @@
+#pragma once
+
+#include "data/neighbours.h"
+#include "replays/laid_hand.h"
+#include "rules/tensu_info.h"
+#include "support/test_server.h"
+#include "wire/replays.h"
+
+// Online play that is available, for as long as this lives.
+class OnlineOpen : public data::Online {
+public:
+    explicit OnlineOpen(data::Neighbours& of) : neighbours(of), before(std::exchange(of.online, this)) {}
+    ~OnlineOpen() override { neighbours.online = before; }
+    bool IsOnlineActive() const override { return true; }
+    bool IsTitleButton() const override { return true; }
+
+private:
+    data::Neighbours& neighbours;
+    data::Online* before;
+};
+
+// The server answers every list with that many hands. In the online ones the user sits third.
+inline void ScriptFullLists(TestServer& server, int count, const std::string& name = "<b>名人</b>") {
+    wire::PaifuPicUpJson picked;
+    wire::PaifuJson online{.error = {}, .userId = 7};
+    for (int i = 0; i < count; i++) {
+        table::ReproductionKyokuData hand = SomeHand();
+        hand.recordReproductionList.clear();
+        hand.ba = rules::Fan(i % 2), hand.kyoku = 1 + i % 4, hand.honba = i % 3 == 1 ? 12 : 0;
+        hand.playerPoint = {i % 2 ? 125300 : 18400, 31000, i % 3 ? 24000 : 132000, -1200};
+        const std::string time = data::ToText(data::ToDateTime(server.Now() - std::chrono::minutes(i * i * 47 + 3)));
+        const std::string data = hand.GetStringFormat(true);
+        picked.paifuPicUpList.push_back({i + 1, "3.0.0", rules::ManganTypeString[7 - i % 7], 5, data, "1", name, time});
+        online.paifuDto.push_back({i + 1, "1^0,2^0,7^0,4^0", name + "$すずめ$わたし$嵐", "", data, time});
+    }
+    server.Script(api::TVPicup::GetPaifuPicUp, picked);
+    server.Script(api::Online::GetPaifu, online);
+}
