@@ -35,8 +35,6 @@ void TakeAccount(MainManager& main, const wire::UserJson& reply) {
     if (reply.user->account_status > NotRequested) stage.Shared<SceneChange>().FadeIn(SceneName::AccountRemove);
     main.initialActivation =
         account.registered ? MainManager::Activation::Registered : MainManager::Activation::LoggedIn;
-    // Where lessons are offered, the first questions follow them.
-    if (account.registered && !shell.tutorialRecommend) main.Store().saveData.defaultSettingOpen = true;
     if (account.insertDatetime != data::UnsetDateTime) {
         main.Store().diary.SaveStartDate(data::GameMode::None, account.insertDatetime);
         main.Store().diary.SavePlayDayCount(account.insertDatetime);

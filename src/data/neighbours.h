@@ -24,8 +24,8 @@ struct Online {
     virtual ~Online() = default;
     virtual int EventId(GameType) const { return 0; }
     virtual bool InFriendRoom() const { return false; }
-    virtual bool IsOnlineActive() const { return false; }   // online play is available now
-    virtual bool IsTitleButton() const { return false; }  // and the server wants it offered
+    virtual bool IsOnlineActive() const { return false; }  // online play is available now
+    virtual bool IsTitleButton() const { return false; }   // and the server wants it offered
 };
 
 struct Challenges {

@@ -2,6 +2,7 @@
 
 #include "engine/stage.h"
 #include "guide/help/help_manager.h"
+#include "guide/lessons/tutorial_list.h"
 #include "guide/news/news_manager.h"
 #include "guide/support/defect_reports.h"
 #include "table/view/current_match.h"
@@ -33,6 +34,7 @@ void Plug(engine::Stage& stage) {
     shell.titleOpened.Subscribe(shell, JoinTitle);
     shell.titleLoading.Subscribe(news, [&news](ui::Title& title) { news.Check(title); });
     current.gameBuilt.Subscribe(current, JoinGame);
+    PlugLessons(stage);
 }
 
 }  // namespace guide

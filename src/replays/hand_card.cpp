@@ -14,7 +14,7 @@ namespace theme = ui::theme;
 constexpr float PlaqueWidth = 132;
 
 HandCard::HandCard() : Row({theme::roomy, Padding::Even(theme::gap)}, Align::Start, Align::Fill) {
-    plaque = &Add<Column>( StackStyle(0, Padding::Even(theme::tight), theme::tray), Align::Centre);
+    plaque = &Add<Column>(StackStyle(0, Padding::Even(theme::tight), theme::tray), Align::Centre);
     limit = &plaque->Add<Image>(Aspect(4));
     sign = &plaque->Add<Image>(Square(theme::margin + theme::gap), "", theme::gold);
     yakuYomiInfo = &plaque->Add<Text>(theme::tiny.OneLine());

@@ -119,7 +119,8 @@ HandList ListOnline(const wire::PaifuJson& reply) {
         for (const wire::PaifuDto& entry : *part)
             if (auto row = SetUpOnline(entry, reply.userId)) list.rows.push_back(std::move(*row));
     // Not by their texts, in which nine o'clock comes after ten.
-    std::ranges::sort(list.rows, std::greater(), [](const PaifuTvNode& row) { return std::pair(row.insertDatetime, row.id); });
+    std::ranges::sort(list.rows, std::greater(),
+                      [](const PaifuTvNode& row) { return std::pair(row.insertDatetime, row.id); });
     return list;
 }
 

@@ -60,8 +60,8 @@ void TvScreen::OnCreated() {
         covered.interactable = false;
         const float beforeLabel = -MeasureText(covered.label, theme::onTab).x / 2 - theme::signSmall;
         covered.Add<Image>("onlineFilter",
-                           Both({.x = beforeLabel, .width = theme::signSmall, .height = theme::signSmall}), "signs/lock",
-                           theme::faint);
+                           Both({.x = beforeLabel, .width = theme::signSmall, .height = theme::signSmall}),
+                           "signs/lock", theme::faint);
     }
     Tabs().Choose(int(tv->TVTabType));
     Tabs().changed.Subscribe(*this, [this](int tab) { TabChenge(TvTabType(tab)); });

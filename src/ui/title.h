@@ -34,6 +34,8 @@ public:
     virtual void SceneChenge(SceneName scene) = 0;
     virtual void Leave(std::function<void()> go) = 0;
 
+    virtual bool AskFirstQuestions() = 0;  // if they are due and switched on
+
     // What the entry of the tournament does. The title loads its state and keeps its look: see data::Tournament.
     virtual void TryGetsureiKaiHome() = 0;
 };

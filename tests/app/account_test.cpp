@@ -57,7 +57,7 @@ TEST_P(Newcomer, IsAskedPlaysIsKnownAgainAndMoves) {
                                                             {"appVer", programVersion},
                                                             {"model", engine::DeviceModel()}}}));
         for (const char* step :
-             {"次へ", "１タップ", "次へ", portrait ? "縦画面" : "横画面", "次へ", "tables/2", "次へ"})
+             {"スキップ", "次へ", "１タップ", "次へ", portrait ? "縦画面" : "横画面", "次へ", "tables/2", "次へ"})
             program.Tap(step);
         program.Tap("はじめる");
         ASSERT_TRUE(program.AwaitTitle());

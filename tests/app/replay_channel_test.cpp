@@ -38,7 +38,9 @@ struct ReplayChannel : testing::TestWithParam<bool> {
 };
 
 TEST_P(ReplayChannel, AWonHandIsFoundUnderItsYakuAndWatchedAtEachSpeed) {
-    game.current.computer = [](MahjongManager& hand, int index, bool) { return std::make_unique<Opponent>(hand, index); };
+    game.current.computer = [](MahjongManager& hand, int index, bool) {
+        return std::make_unique<Opponent>(hand, index);
+    };
     game.current.state.InitializeReproductionPlayMode(game.store, LaidHand(3, "234m567p678s99s45m", "1z2z3m"));
     game.current.state.InitializeRestartHalwayMode({});  // a record without actions goes live at once
     ui::GoTo(game.current, SceneName::Game);

@@ -47,6 +47,8 @@ public:
             OfferToResume(*this, *saved, [this] { RestartHalway(); }, [this] { NonRestartHalway(); });
     }
 
+    bool AskFirstQuestions() override { return Store().saveData.defaultSettingOpen && OpenDefaultSetting(*this); }
+
     void TryGetsureiKaiHome() override {
         if (tournament == Load::Succeeded && General().Get().TitleGetsureiKaiType != 0)
             SceneChenge(SceneName::GetsureiKai);
@@ -85,7 +87,7 @@ private:
         Start(LoadTournament());
         Shell().titleLoading.Send(*this);
         if (Shell().tutorialRecommend && Shell().tutorialRecommend(*this)) co_return;
-        if (Store().saveData.defaultSettingOpen && OpenDefaultSetting(*this)) co_return;
+        if (AskFirstQuestions()) co_return;
         Shell().shopGuidance.Send(*this);
     }
 

@@ -2,6 +2,7 @@
 
 #include "engine/stage.h"
 #include "guide/help/help_manager.h"
+#include "guide/lessons/tutorial_list.h"
 #include "guide/support/contact_manager.h"
 #include "guide/support/faq.h"
 
@@ -17,6 +18,7 @@ void BuildSupport(ui::SettingPage& page) {
     const auto write = [&page](bool isContact) { page.GetStage().Scene().Add<ContactManager>(isContact); };
 
     page.AddHeading("麻雀を知る");
+    add("play", "チュートリアル", "打ちながら覚える", [&page] { OpenTutorialList(page); });
     add("book", "遊び方", "ルールを絵で読む", [&page] { OpenTypeHelp(page); });
     add("record", "役一覧", "すべての役と、その例", [&page] { OpenTypeYaku(page); });
     page.AddHeading("困ったときは");

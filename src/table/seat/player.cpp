@@ -390,10 +390,10 @@ void Player::ReachInfoDialogUpdate(bool shantenUpdate) {
     }
     if (!shantenUpdate) return;
     const bool told = saveData.shantenDisplay && !mahjongManager.match.tutorialMode;  // no lesson explains the word
-    controls.ShantenText(button || !told ? ""
-                         : lastShanten == -1                ? "和了"
-                         : lastShanten == 0                 ? "聴牌"
-                                                            : std::to_string(lastShanten) + "向聴");
+    controls.ShantenText(button || !told     ? ""
+                         : lastShanten == -1 ? "和了"
+                         : lastShanten == 0  ? "聴牌"
+                                             : std::to_string(lastShanten) + "向聴");
     if (autoTsumogiri && lastShanten > 0) AutoTsumogiriChange();
 }
 

@@ -421,7 +421,8 @@ Routine GameTable::ShowDraw(const HandResult& result) {
     for (const HandResult::PointChange& row : result.points)
         found[std::size_t(row.player->position)] = labels[int(row.label)];
     std::function<bool()> held;
-    if (hand->match.tutorialMode) held = [&services = hand->services] { return services.lesson->FlowWait(Lesson::AfterDraw); };
+    if (hand->match.tutorialMode)
+        held = [&services = hand->services] { return services.lesson->FlowWait(Lesson::AfterDraw); };
     middle->ShowFigures(false);
     co_await Called([&](auto next) { TextEffectController::ExhaustiveDraw(*effects, found, next, held); });
     middle->ShowFigures(true);

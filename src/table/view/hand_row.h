@@ -71,7 +71,7 @@ public:
     GameTable& table;
     HandTouch& touch;
     bool explained = false;  // a lesson points at some of them, so none is dim
-    bool open = false;  // laid open, so no tile is dim
+    bool open = false;       // laid open, so no tile is dim
 
 private:
     Measure measures[2];

@@ -30,7 +30,8 @@ TableHeader::TableHeader(GameTable& t) : Object("header"), table(t) {
 
     AddReplayTools();
 
-    Button& skipping = ui::AddButton(*this, "skip", Both(Spot::At({1, 0}, -56, 8, 88, 40)), "スキップ", ui::theme::signButton);
+    Button& skipping =
+        ui::AddButton(*this, "skip", Both(Spot::At({1, 0}, -56, 8, 88, 40)), "スキップ", ui::theme::signButton);
     skipping.style.label.size = ui::theme::sizeBody;
     skipping.clicked.Subscribe(*this, [this] { skip.Send(); });
     lesson = &skipping;
@@ -40,7 +41,8 @@ TableHeader::TableHeader(GameTable& t) : Object("header"), table(t) {
 void TableHeader::AddReplayTools() {
     replay = &Add<Object>("replayTools");
     const auto add = [this](const char* called, int n) {
-        Button& button = ui::AddButton(*replay, called, Both(Spot::At({1, 0}, -56 - 60 * float(n), 8, 52, 40)), "", ui::theme::signButton);
+        Button& button = ui::AddButton(*replay, called, Both(Spot::At({1, 0}, -56 - 60 * float(n), 8, 52, 40)), "",
+                                       ui::theme::signButton);
         button.style.label.size = ui::theme::sizeSmall;
         return &button;
     };
@@ -52,7 +54,8 @@ void TableHeader::AddReplayTools() {
     tehaiOpen->clicked.Subscribe(*this, [this] {
         if (MahjongManager* hand = table.Hand()) hand->TehaiOpenChange();
     });
-    onlineLayout = &replay->Add<Image>("onlineLayout", Both(Spot::At({1, 0}, -178, 18, 20, 20)), "signs/online", ui::theme::gold);
+    onlineLayout =
+        &replay->Add<Image>("onlineLayout", Both(Spot::At({1, 0}, -178, 18, 20, 20)), "signs/online", ui::theme::gold);
     replay->SetActive(false);
 }
 

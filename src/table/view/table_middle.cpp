@@ -146,8 +146,7 @@ void TableMiddle::DrawRound(Painter& painter, const MahjongManager& hand) const 
     const int left = table.IsDealt() ? match.turn : match.IsSanmaMode() ? 108 : 122;
     const std::string round =
         over ? rules::GetKyokuName(result.ba, result.kyoku) : rules::GetKyokuName(match.ba, match.kyoku);
-    painter.Text(round, RoundArea(),
-                 theme::brush.Sized(20).With(&engine::TextStyle::outlineWidth, 0.5f));
+    painter.Text(round, RoundArea(), theme::brush.Sized(20).With(&engine::TextStyle::outlineWidth, 0.5f));
     painter.Text("残り", Rect{-22, -7, 22, 16}.Moved(Line(-1)), theme::tiny.OneLine());
     painter.Text(std::to_string(left), Rect{-1, -9, 26, 18}.Moved(Line(-1)), theme::number.Sized(theme::sizeBody));
     DrawCounter(painter, Line(22) - Point{30, 0}, "marks/counter_1000", "供託", deposits / 1000);

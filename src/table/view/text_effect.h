@@ -28,7 +28,8 @@ void Execute(engine::Object& layer, std::string_view spriteName, const PlayerBas
 
 // A hand that nobody has won. `found`: the picture of what that means for each seat, by its place on the screen.
 // While it is `held`, it stays and lets touches through.
-void ExhaustiveDraw(engine::Object& layer, const std::array<std::string_view, 4>& found, std::function<void()> finish, std::function<bool()> held = {});
+void ExhaustiveDraw(engine::Object& layer, const std::array<std::string_view, 4>& found, std::function<void()> finish,
+                    std::function<bool()> held = {});
 
 // Which of the six animations a win has: 0 to 2 for a ron, 3 to 5 for a drawn tile, each with its sound. The second of
 // them for a win in a special moment, the third for a great hand. -1: just the word.
