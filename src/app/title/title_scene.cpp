@@ -151,7 +151,7 @@ private:
         if (const auto saved = InterruptedMatch(Store()); saved && CheckRestartMode(*saved)) RestartHalway();
     }
 
-    // The save stays until the hand has caught up: closing the game before that loses nothing.
+    // The save stays: closing the game while the hand catches up loses nothing.
     void RestartHalway() {
         if (!table::Resume(Match(), Store(), Store().saveData.restartHalfwayData.Get()).empty())
             return ShowInterrupted();

@@ -66,7 +66,7 @@ Places::Places(const engine::BoxTable& table, bool portrait, engine::Rect userRo
         rows = {{{}, {2.25f, -2.05f, 1.9f, 0.98f}, {2.37f, -2.15f, 2.15f, 1}, {2.25f, -1.85f, 2.1f, 0.98f}}};
     else
         rows = {
-            {{}, {2.74f, -1.85f, 1.85f, 1, true, 4}, {2.25f, -2.1f, 2.3f, 0.88f}, {2.74f, -1.62f, 1.9f, 1, true, 4}}};
+            {{}, {2.74f, -1.9f, 1.64f, 1, true, 4}, {2.25f, -2.1f, 2.3f, 0.88f}, {2.74f, -1.62f, 1.9f, 1, true, 4}}};
 
     const auto at = [&](float x) { return table.OnTable({x, userRow.Bottom()}).value_or(Point3{}); };
     const Point3 left = at(userRow.x), right = at(userRow.Right());

@@ -39,14 +39,14 @@ Parts Divide(Rect all, bool portrait) {
 
 Rect SeatPlates::Area(int position, bool portrait) {
     static constexpr Rect upright[] = {{10, 598, 136, 38}, {304, 62, 138, 38}, {156, 62, 138, 38}, {8, 62, 138, 38}};
-    static constexpr Rect wide[] = {{14, 300, 96, 66}, {676, 98, 96, 66}, {506, 52, 96, 66}, {28, 110, 96, 66}};
+    static constexpr Rect wide[] = {{14, 300, 96, 66}, {676, 98, 96, 66}, {506, 48, 96, 66}, {28, 110, 96, 66}};
     return (portrait ? upright : wide)[position];
 }
 
 // Over the plate, where there is room.
 Place SeatNotePlace(int position) {
     static constexpr Rect upright[] = {{8, 582, 140, 56}, {303, 53, 140, 56}, {155, 53, 140, 56}, {7, 53, 140, 56}};
-    static constexpr Rect wide[] = {{172, 292, 132, 71}, {666, 95, 128, 71}, {490, 49, 132, 71}, {6, 107, 126, 71}};
+    static constexpr Rect wide[] = {{172, 292, 132, 71}, {666, 95, 128, 71}, {490, 45, 132, 71}, {6, 107, 126, 71}};
     return OnCanvas(upright[position], wide[position]);
 }
 

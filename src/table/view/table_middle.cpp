@@ -163,18 +163,17 @@ void DoraPlate::OnFrame() {
 }
 
 // Each tile lies on its face until its time comes.
-void DoraPlate::DrawRow(Painter& painter, Rect plate, const rules::HaiList& tiles,
-                        const std::array<float, 5>& since) const {
+void DoraPlate::DrawRow(Painter& painter, Rect plate, const rules::HaiList& tiles, std::span<const float> since) const {
     constexpr float Gap = 1.5f, Margin = 5, TurnTime = 0.24f;
-    const float width = (plate.width - 2 * Margin - 4 * Gap) / 5;
+    const float width = (plate.width - 2 * Margin + Gap) / float(since.size()) - Gap, height = width * 4 / 3;
     painter.Box(plate, theme::panel);
     for (std::size_t i = 0; i < since.size(); i++) {
         const float turned = i < tiles.size() ? std::clamp(since[i] / TurnTime, 0.f, 1.f) : 0,
                     seen = std::abs(2 * turned - 1) * width;
         const bool face = turned > 0.5f;
         painter.Image(face ? FrontSprite(*tiles[i]) : ui::SpriteManager::HaiFront.Back(),
-                      {plate.x + Margin + float(i) * (width + Gap) + (width - seen) / 2, plate.y + Margin, seen,
-                       plate.height - 2 * Margin},
+                      {plate.x + Margin + float(i) * (width + Gap) + (width - seen) / 2, plate.Centre().y - height / 2,
+                       seen, height},
                       face ? table.Tint(*tiles[i]) : engine::White);
     }
 }
@@ -189,8 +188,11 @@ void DoraPlate::Draw(Painter& painter) {
     DrawRow(painter, all, match.doraHyoujiHaiList, since);
     if (hand->KyokuEnd() && hand->Result().showUraDora) {
         for (std::size_t i = 0; i < since.size(); i++) since[i] = sinceWin - 0.3f - 0.15f * float(i);
-        DrawRow(painter, all.Moved(GetStage().IsPortrait() ? Point{all.width + 4, 0} : Point{0, all.height + 4}),
-                match.uraDoraHyoujiHai, since);
+        // Upright there is room for three before the header's buttons; more become smaller.
+        const bool portrait = GetStage().IsPortrait();
+        const Rect plate = portrait ? Rect{all.Right() + 4, all.y, 91, all.height} : all.Moved({0, all.height + 4});
+        const std::size_t places = portrait ? std::max<std::size_t>(3, count) : since.size();
+        DrawRow(painter, plate, match.uraDoraHyoujiHai, std::span(since).first(places));
     }
     if (!hand->KyokuEnd() && match.HanShibari() && match.honba >= 5) {
         const Rect mark{all.x, all.Bottom() + 5, 66, 20};

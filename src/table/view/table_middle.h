@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <span>
 
 #include "rules/hai.h"
 #include "ui/back_ground.h"
@@ -50,7 +50,7 @@ protected:
 
 private:
     void DrawRow(engine::Painter& painter, engine::Rect plate, const rules::HaiList& tiles,
-                 const std::array<float, 5>& since) const;
+                 std::span<const float> since) const;
     GameTable& table;
     std::size_t count = 0;
     float sinceKan = 0, sinceWin = 0;  // seconds since the last dora, or all ura dora, were turned over
