@@ -188,11 +188,10 @@ void DoraPlate::Draw(Painter& painter) {
     DrawRow(painter, all, match.doraHyoujiHaiList, since);
     if (hand->KyokuEnd() && hand->Result().showUraDora) {
         for (std::size_t i = 0; i < since.size(); i++) since[i] = sinceWin - 0.3f - 0.15f * float(i);
-        // Upright there is room for three before the header's buttons; more become smaller.
-        const bool portrait = GetStage().IsPortrait();
-        const Rect plate = portrait ? Rect{all.Right() + 4, all.y, 91, all.height} : all.Moved({0, all.height + 4});
-        const std::size_t places = portrait ? std::max<std::size_t>(3, count) : since.size();
-        DrawRow(painter, plate, match.uraDoraHyoujiHai, std::span(since).first(places));
+        // There is room for three before the header's buttons or the left seat's hand; more become smaller.
+        const Point by = GetStage().IsPortrait() ? Point{all.width + 4, 0} : Point{0, all.height + 4};
+        DrawRow(painter, Rect{all.x, all.y, 91, all.height}.Moved(by), match.uraDoraHyoujiHai,
+                std::span(since).first(std::max<std::size_t>(3, count)));
     }
     if (!hand->KyokuEnd() && match.HanShibari() && match.honba >= 5) {
         const Rect mark{all.x, all.Bottom() + 5, 66, 20};
