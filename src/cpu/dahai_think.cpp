@@ -241,10 +241,10 @@ float GetFeatureValue(const Match& match, Fan fan, const MentsuCombinationList& 
     return feature.Get();
 }
 
-const DahaiThinkResult* GetBest(const DahaiThinkList& list, engine::Random& random) {
+const DahaiThinkResult* GetBest(const DahaiThinkList& list, engine::Random& random, bool hora) {
     std::vector<const DahaiThinkResult*> best;
     for (const DahaiThinkResult& result : list)
-        if (result.horaRank == 0) best.push_back(&result);
+        if ((hora ? result.horaRank : result.pointRank) == 0) best.push_back(&result);
     if (best.empty()) return list.empty() ? nullptr : &list.front();
     return best[std::size_t(random.Range(0, int(best.size())))];
 }

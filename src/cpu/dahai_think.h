@@ -26,8 +26,8 @@ struct DahaiThinkResult {
 };
 using DahaiThinkList = std::vector<DahaiThinkResult>;
 
-// One of those with the best chance to win; null for an empty list.
-const DahaiThinkResult* GetBest(const DahaiThinkList& list, engine::Random& random);
+// One of those with the best chance to win, or else with the best value; null for an empty list.
+const DahaiThinkResult* GetBest(const DahaiThinkList& list, engine::Random& random, bool hora = true);
 
 // Looks one draw ahead for every tile that the seat could discard. Best first; empty when nothing may go.
 // `last` is the drawn or called tile, or null. Writes the hand target into the seat's parameters.

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdint>
 #include <numbers>
+#include <string>
 
 // Canvas units; x grows to the right, y grows downwards, angles are degrees and turn clockwise.
 namespace engine {
@@ -17,6 +18,16 @@ struct Point {
     Point& operator+=(Point b) { return *this = *this + b; }
     friend constexpr bool operator==(Point, Point) = default;
     float Length() const { return std::hypot(x, y); }
+};
+
+struct IntPoint {
+    int x = 0, y = 0;
+    static constexpr IntPoint Of(Point p) { return {int(p.x), int(p.y)}; }  // towards zero
+    static constexpr IntPoint One() { return {1, 1}; }
+    static constexpr IntPoint Zero() { return {}; }
+    friend constexpr bool operator==(IntPoint, IntPoint) = default;
+    constexpr unsigned Hash() const { return (unsigned(x) + unsigned(y)) ^ (unsigned(x) - unsigned(y)); }
+    std::string ToString() const { return "(" + std::to_string(x) + ", " + std::to_string(y) + ")"; }
 };
 
 struct Rect {

@@ -164,6 +164,16 @@ void Object::Destroy() {
     stage->Bury(*this);
 }
 
+void Object::Destroy(double delay) {
+    if (destroyed || !stage || !parent || delay <= 0) return Destroy();
+    SetActive(false);
+    name.clear();
+    SetParent(stage->Scene());
+    stage->Scene().Start(After(delay, [self = Weak(*this)] {
+        if (self) self->Destroy();
+    }));
+}
+
 Object* Object::Find(std::string_view wanted) const {
     for (const auto& child : children) {
         if (child->name == wanted) return child.get();

@@ -13,6 +13,9 @@ public:
     void FadeIn(SceneId scene);
     // Covers the running scene first. Ignored while a change runs.
     void FadeInOut(SceneId scene);
+    // A scene is built within a frame, so there is nothing to load meanwhile.
+    void FadeInAsync(SceneId scene) { FadeIn(scene); }
+    void FadeInOutAsync(SceneId scene) { FadeInOut(scene); }
     bool IsRunning() const { return bool(change); }
 
     float speed = 1;  // how much of the cover comes or goes in a second

@@ -12,6 +12,7 @@ public:
     template <class Name>
         requires std::is_enum_v<Name>
     constexpr SceneId(Name name) : number(int(name)) {}
+    constexpr explicit SceneId(int ofNumber) : number(ofNumber) {}
 
     constexpr int Number() const { return number; }
     friend constexpr auto operator<=>(SceneId, SceneId) = default;

@@ -68,6 +68,31 @@ HaiList RemoveHai(HaiSpan hai, HaiSpan removed) {
     return rest;
 }
 
+HaiList FindList(HaiSpan hai, int id) {
+    HaiList found = Sort(hai);
+    std::erase_if(found, [id](const HaiData* tile) { return tile->id != id; });
+    return found;
+}
+
+std::array<HaiList, HaiKindLength> CreateIDArray(HaiSpan hai) {
+    std::array<HaiList, HaiKindLength> byKind;
+    for (HaiData* tile : hai) byKind[std::size_t(tile->id)].push_back(tile);
+    return byKind;
+}
+
+std::vector<int> CreateOriginalIDCount(HaiSpan hai, int haiAllCount) {
+    std::vector<int> counts(std::size_t(haiAllCount) + 2);
+    for (const HaiData* tile : hai)
+        if (tile->originalID >= 0) counts.at(std::size_t(tile->originalID))++;
+    return counts;
+}
+
+std::string HaiListNormalize(HaiSpan hai, bool original) {
+    std::string key;
+    for (const HaiData* tile : hai) key += std::to_string(original ? tile->originalID : tile->id);
+    return key;
+}
+
 IDCount CreateIDCount(HaiSpan hai) {
     IDCount count{};
     for (const HaiData* t : hai) count[std::size_t(t->id)]++;

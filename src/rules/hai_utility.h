@@ -4,6 +4,8 @@
 #include <bit>
 #include <cstddef>
 #include <cstdint>
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "rules/hai.h"
@@ -14,7 +16,12 @@ namespace rules {
 // order among equal tiles is fixed: searches take the first tiles of a kind.
 HaiList Sort(HaiSpan hai);
 
-HaiData* Find(HaiSpan hai, int id);  // null if there is none
+// Below 0 if the first comes first.
+inline int HaiData_SortByID(const HaiData& a, const HaiData& b) { return a.id - b.id; }
+inline int HaiData_SortByNumber(const HaiData& a, const HaiData& b) { return a.number - b.number; }
+
+HaiData* Find(HaiSpan hai, int id);    // null if there is none
+HaiList FindList(HaiSpan hai, int id);  // in the order of a hand
 
 inline void AddOnce(HaiList& list, HaiData* hai) {
     if (std::ranges::find(list, hai) == list.end()) list.push_back(hai);
@@ -30,6 +37,9 @@ HaiList RemoveHai(HaiSpan hai, HaiSpan removed);
 inline HaiList RemoveHai(HaiSpan hai, HaiData* removed) { return RemoveHai(hai, HaiSpan(&removed, 1)); }
 
 IDCount CreateIDCount(HaiSpan hai);
+std::array<HaiList, HaiKindLength> CreateIDArray(HaiSpan hai);
+std::vector<int> CreateOriginalIDCount(HaiSpan hai, int haiAllCount);  // the last place is that of the model tiles
+std::string HaiListNormalize(HaiSpan hai, bool original = false);      // their kinds, or the very tiles, as a key
 
 // The kinds that a hand holds at least once, twice, ... five times, as bits by id. Quicker than counts.
 struct Kinds {
@@ -59,6 +69,26 @@ std::vector<std::vector<T>> Comb(const std::vector<T>& items, std::size_t count)
         }
     };
     choose(choose, 0);
+    return result;
+}
+
+template <class T>
+std::vector<T> Before(std::vector<T> items, T first) {
+    items.insert(items.begin(), std::move(first));
+    return items;
+}
+
+// Every order of `count` elements, or of all, by the position of the first.
+template <class T>
+std::vector<std::vector<T>> Perm(const std::vector<T>& items, std::optional<std::size_t> count = {}) {
+    const std::size_t length = count.value_or(items.size());
+    if (length == 0) return {{}};
+    std::vector<std::vector<T>> result;
+    for (std::size_t i = 0; i < items.size(); i++) {
+        std::vector<T> others = items;
+        others.erase(others.begin() + std::ptrdiff_t(i));
+        for (std::vector<T>& rest : Perm(others, length - 1)) result.push_back(Before(std::move(rest), items[i]));
+    }
     return result;
 }
 

@@ -28,6 +28,13 @@ static void ForEachStart(HaiSpan hai, Add add) {
         if (!kinds[i].empty()) add(kinds[i], kinds[i + 1], i % 10 <= 6 ? kinds[i + 2] : HaiList{});
 }
 
+const char* ToString(NakiType type) {
+    static constexpr const char* names[] = {
+        "RonPass", "BeforeNakiPass", "AfterNakiPass", "Chi",   "Pon",   "AnKan",        "DaiMinKan",   "KaKan",
+        "Reach",   "TsumoAgari",     "Ron",           "Tsumo", "Dahai", "AgaridomeYes", "AgaridomeNo", "KyushuKyuhai"};
+    return names[int(type) - int(NakiType::RonPass)];
+}
+
 namespace Shuntsu {
 
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen) {
@@ -46,6 +53,18 @@ MentsuList FindFull(HaiSpan hai) {
     return found;
 }
 
+MentsuList FindAll(HaiSpan hai) {
+    const HaiList sorted = Sort(hai);
+    MentsuList found;
+    for (HaiData* first : sorted) {
+        HaiData *second = Find(sorted, first->id + 1), *third = Find(sorted, first->id + 2);
+        if (second && third) found.push_back(Make(first, second, third));
+    }
+    return found;
+}
+
+MentsuList FindAll(HaiSpan hai, HaiData* target) { return Holding(FindAll(With(hai, target)), *target); }
+
 }  // namespace Shuntsu
 
 namespace Kotsu {
@@ -61,6 +80,8 @@ MentsuList Find(HaiSpan hai, bool all) {
     return found;
 }
 
+MentsuList Find(HaiSpan hai, HaiData* target) { return Holding(Find(With(hai, target)), *target); }
+
 }  // namespace Kotsu
 
 namespace Kantsu {
@@ -75,13 +96,9 @@ MentsuList Find(HaiSpan hai) {
     return found;
 }
 
-MentsuList Find(HaiSpan hai, HaiData* target) {
-    HaiList all(hai.begin(), hai.end());
-    all.push_back(target);
-    MentsuList found = Find(all);
-    std::erase_if(found, [target](const Mentsu& m) { return m.identifierHai->id != target->id; });
-    return found;
-}
+MentsuList Find(HaiSpan hai, HaiData* target) { return Holding(Find(With(hai, target)), *target); }
+
+Mentsu ToKotsu(const Mentsu& quad) { return Kotsu::Make(quad.hai[0], quad.hai[1], quad.hai[2]); }
 
 }  // namespace Kantsu
 
@@ -97,6 +114,8 @@ MentsuList Find(HaiSpan hai, bool all) {
         found.push_back(Make(t[0], t[1]));
     return found;
 }
+
+MentsuList Find(HaiSpan hai, HaiData* target) { return Holding(Find(hai), *target); }
 
 }  // namespace Toitsu
 

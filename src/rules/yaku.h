@@ -38,6 +38,9 @@ std::vector<MatchedYaku> GetYakuManMatch(const Reading& r);
 std::vector<MatchedYaku> GetSituationMatch(const Reading& r);
 std::vector<MatchedYaku> GetShapeMatch(const Reading& r);
 
+// The judge of each yaku of shape, by YakuName; null for the others.
+std::array<const Yaku*, YakuNameLength> GetYakuMatch();
+
 MatchedYaku Matched(YakuManName name);
 
 // The numbers (as bits) for which each suit holds one of these melds; a run goes by its middle tile.

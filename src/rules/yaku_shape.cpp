@@ -193,6 +193,12 @@ constexpr Row rows[] = {
 
 }  // namespace
 
+std::array<const Yaku*, YakuNameLength> GetYakuMatch() {
+    std::array<const Yaku*, YakuNameLength> judges{};
+    for (const Row& row : rows) judges[std::size_t(row.name)] = &row.judge;
+    return judges;
+}
+
 std::vector<MatchedYaku> GetShapeMatch(const Reading& r) {
     std::vector<MatchedYaku> matched;
     std::bitset<YakuNameLength> contained;

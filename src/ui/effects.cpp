@@ -132,4 +132,10 @@ Routine Wiggle::Wander() {
     }
 }
 
+void ChengeParentFromTargetObjeActove::MoveUnder(engine::Object* parent) {
+    if (!target || !parent) return;
+    target->SetParent(*parent);
+    target->offset = {}, target->scale = {1, 1}, target->rotation = 0;
+}
+
 }  // namespace ui

@@ -79,6 +79,19 @@ protected:
     void OnFrame() override;
 };
 
+// Moves something under one parent while its own object is shown, and under another while that is hidden.
+class ChengeParentFromTargetObjeActove : public engine::Component {
+public:
+    engine::Weak<engine::Object> target, activeParent, disableParent;
+
+protected:
+    void OnShown() override { MoveUnder(activeParent.Get()); }
+    void OnHidden() override { MoveUnder(disableParent.Get()); }
+
+private:
+    void MoveUnder(engine::Object* parent);
+};
+
 // Wanders around its place, one turn every `speed` seconds.
 class Wiggle : public engine::Component {
 public:

@@ -9,6 +9,9 @@ namespace ui {
 
 using namespace engine;
 
+// As if the list ran downwards, and back.
+static Point Along(const ScrollView& view, Point p) { return view.down ? p : Point{p.y, p.x}; }
+
 void ItemControllerLimited::SetMax(int entries) {
     max = std::max(0, entries);
     if (auto* view = GetObject().Get<ScrollView>()) view->ScrollTo({});
@@ -22,7 +25,10 @@ void ItemControllerLimited::Refresh() {
     portrait = view->IsPortrait();
     const int across = columns.In(portrait), lines = (max + across - 1) / across;
     const float length = std::max(0.f, (heights.In(portrait) + gap) * float(lines) - gap);
-    view->Content().SetSizing(Height(topPadding + length + bottomPadding));
+    view->across = horizontal.In(portrait);
+    view->down = !view->across;
+    const float all = topPadding + length + bottomPadding;
+    view->Content().SetSizing(view->down ? Height(all) : Width(all));
     if (IsActive()) Show();
 }
 
@@ -30,7 +36,7 @@ void ItemControllerLimited::ScrollTo(int index) {
     auto& view = *GetObject().Get<ScrollView>();
     GetStage().LayOut();
     const float line = float(index / columns.In(portrait)) + 0.5f;
-    view.ScrollTo({0, topPadding + line * (heights.In(portrait) + gap) - view.Size().y / 2});
+    view.ScrollTo(Along(view, {0, topPadding + line * (heights.In(portrait) + gap) - Along(view, view.Size()).y / 2}));
 }
 
 // Entry i always stands in row i modulo the number of rows, so a row that stays in view is never filled twice.
@@ -40,14 +46,14 @@ void ItemControllerLimited::Show() {
     if (portrait != view->IsPortrait()) return Refresh();
     const int across = columns.In(portrait);
     const float height = heights.In(portrait), itemScale = height + gap;
-    const int lines = int(std::ceil(view->Size().y / itemScale)) + 1;
+    const int lines = int(std::ceil(Along(*view, view->Size()).y / itemScale)) + 1;
     while (int(rows.size()) < std::min(max, lines * across)) {
         rows.push_back({&MakeRow(view->Content()), -1});
         rows.back().object->SetSizing(Floating());
         for (Row& row : rows) row.shows = -1;
     }
     const int count = int(rows.size()), lastFirst = std::max(0, (max + across - 1) / across - lines);
-    const int first = across * std::clamp(int(std::floor((view->Position().y - topPadding) / itemScale)), 0, lastFirst);
+    const int first = across * std::clamp(int(std::floor((Along(*view, view->Position()).y - topPadding) / itemScale)), 0, lastFirst);
     for (int i = 0; i < count; i++) {
         Row& row = rows[std::size_t(i)];
         const int shows = first + ((i - first) % count + count) % count;
@@ -56,7 +62,8 @@ void ItemControllerLimited::Show() {
         row.shows = shows;
         const float share = 1 / float(across), side = across > 1 ? float(shows % across) / float(across - 1) : 0.5f;
         const float y = topPadding + itemScale * float(shows / across);
-        row.object->place = Both(Spot::At({side, 0}, 0, y, gap * (share - 1), height, {share, 0}));
+        const Point at = Along(*view, {0, y}), size = Along(*view, {gap * (share - 1), height});
+        row.object->place = Both(Spot::At(Along(*view, {side, 0}), at.x, at.y, size.x, size.y, Along(*view, {share, 0})));
         OnUpdateItem(shows, *row.object);
     }
 }

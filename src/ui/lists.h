@@ -22,6 +22,7 @@ public:
     void ScrollTo(int index);  // brings it to the middle
     float topPadding = 0, bottomPadding = 0;
     engine::ByLayout<int> columns = 1;
+    engine::ByLayout<bool> horizontal = false;  // it runs to the right: heights are widths then, and columns rows
 
 protected:
     virtual engine::Object& MakeRow(engine::Object& content) = 0;  // wherever it is placed

@@ -79,6 +79,7 @@ TEST(Mentsu, SearchesFindTheMeldsOfAHand) {
              {"9999m", "999m 999m 999m 999m", allTriplets},
              {"1111z", "11z 11z 11z 11z 11z 11z", allPairs},
              {"1111z22z", "1111z", Kantsu::Find},
+             {"1123m89m1p", "123m 123m", Shuntsu::FindAll},
              {"1123m9m1p", "12m 12m 23m", Tatsu::Find},
              {"1224m9m1p", "12m 12m 24m 24m", Tatsu::FindAll},
          }) {
@@ -98,4 +99,13 @@ TEST(Mentsu, KnowsItsNameTileAndItsMaking) {
     const HaiList w = tiles.Take("2222z");
     EXPECT_TRUE(Kantsu::Make(w[0], w[1], w[2], w[3], NakiType::KaKan).isOpen);
     EXPECT_FALSE(Kantsu::Make(w[0], w[1], w[2], w[3], NakiType::AnKan).isOpen);
+}
+
+TEST(Mentsu, SearchesAroundATargetKeepWhatHoldsItsKind) {
+    TileSet tiles;
+    const HaiList hand = tiles.Take("123m55p46s111z");
+    EXPECT_EQ(Text(Shuntsu::FindAll(hand, tiles.One("5s"))), "456s");
+    EXPECT_EQ(Text(Kotsu::Find(hand, tiles.One("5p"))), "555p");
+    EXPECT_EQ(Text(Toitsu::Find(hand, tiles.One("1m"))), "");
+    EXPECT_EQ(Perm(std::vector{1, 2, 3}, 2), (std::vector<std::vector<int>>{{1, 2}, {1, 3}, {2, 1}, {2, 3}, {3, 1}, {3, 2}}));
 }

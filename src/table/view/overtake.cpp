@@ -24,6 +24,12 @@ int Value(const PlayerBase& winner, int value) {
 
 }  // namespace
 
+int GetPointTablePoint(const MahjongManager& hand, int targetPoint) {
+    for (const int entry : PointTable)
+        if (const int value = Value(hand.User(), entry); value >= targetPoint) return value;
+    return targetPoint;
+}
+
 static bool Leads(const MahjongManager& hand) {
     return std::ranges::all_of(hand.AllPlayer(), [&user = hand.User()](const PlayerBase* other) {
         return other == &user || other->point < user.point;

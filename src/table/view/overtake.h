@@ -12,6 +12,9 @@ class MahjongManager;
 // self-draw first, then a win on or by each of the others. Empty where nobody sits.
 std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand);
 
+// The least that a win of the user can be worth and reach that many points; the points themselves if none can.
+int GetPointTablePoint(const MahjongManager& hand, int targetPoint);
+
 void ShowGyakutenInfo(GameTable& table);
 
 }  // namespace table
