@@ -2,8 +2,9 @@
 # whoever uses it also learns of a forgotten include.
 function(ReadOnce target)
     if(NOT CMAKE_CXX_COMPILER_LAUNCHER)
-        target_precompile_headers(${target} PRIVATE <algorithm> <chrono> <cmath> <coroutine> <functional> <map> <memory>
-            <mutex> <optional> <span> <string> <string_view> <variant> <vector> ${ARGN})
+        target_precompile_headers(${target} PRIVATE <algorithm> <array> <bit> <charconv> <chrono> <cmath> <coroutine>
+            <deque> <filesystem> <fstream> <functional> <future> <map> <memory> <mutex> <numeric> <optional> <ranges>
+            <set> <span> <sstream> <string> <string_view> <unordered_map> <utility> <variant> <vector> ${ARGN})
     endif()
 endfunction()
 

@@ -65,18 +65,21 @@ static int LevelOf(const PlayerBase& player) {
 }
 
 Situation Look(PlayerBase& player) {
-    const MahjongManager& manager = player.mahjongManager;
-    const table::TableServices& services = manager.services;
     if (!player.aIParameters) {
-        player.aIParameters = services.aIParameterTable.GetAIParaMeters(LevelOf(player));
+        player.aIParameters = player.mahjongManager.services.aIParameterTable.GetAIParaMeters(LevelOf(player));
         player.SetAiValue(player.rank, player.rankUpNeedPoint, player.topNeedPoint);
     }
+    return Look(player, *player.aIParameters, player.random);
+}
 
+Situation Look(PlayerBase& player, table::AIParameters& parameters, engine::Random& random) {
+    const MahjongManager& manager = player.mahjongManager;
+    const table::TableServices& services = manager.services;
     Situation situation{.match = manager.match,
                         .player = player,
-                        .aIParameters = *player.aIParameters,
+                        .aIParameters = parameters,
                         .levels = services.aIParameterTable,
-                        .random = player.random,
+                        .random = random,
                         .unOpenHaiList = GetUnOpenhaiList(manager, player),
                         .rank = player.rank,
                         .rankUpNeedPoint = player.rankUpNeedPoint,

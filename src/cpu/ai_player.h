@@ -33,6 +33,8 @@ private:
 
 // What the seat sees. One that has no parameters yet gets those of its level.
 Situation Look(table::PlayerBase& player);
+// The same with other parameters and dice, so that thinking leaves the seat as it is.
+Situation Look(table::PlayerBase& player, table::AIParameters& parameters, engine::Random& random);
 
 // Seats computer players; for matches in which nobody else plays, the user's seat too.
 std::unique_ptr<table::PlayerBase> MakeAIPlayer(table::MahjongManager& manager, int index, bool user);

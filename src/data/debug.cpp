@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/log.h"
+#include "engine/preferences.h"
 
 namespace data {
 
@@ -15,7 +16,15 @@ std::string_view Front(std::string_view text, int characters) {
     return text;
 }
 
+std::string TehaiKey(int seat, std::size_t slot) {
+    return "TEhAIPREFS_" + std::to_string(seat) + "_" + std::to_string(slot);
+}
+
 }  // namespace
+
+int Debug::TehaiChoice(int seat, std::size_t slot) const { return store.GetInt(TehaiKey(seat, slot)); }
+
+void Debug::SetTehaiChoice(int seat, std::size_t slot, int choice) { store.SetInt(TehaiKey(seat, slot), choice); }
 
 void Debug::DebugLogPrint(std::string_view text) {
     if (!debugMode || text.empty()) return;

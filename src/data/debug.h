@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <filesystem>
 #include <string>
 #include <string_view>
@@ -10,7 +11,7 @@
 namespace data {
 
 // The developer's switches. Every launch begins with the debug mode off; while it is off, none of them holds but the
-// forced discard.
+// forced draw and discard.
 class Debug {
     engine::Preferences& store;
 
@@ -30,11 +31,23 @@ public:
     int DaHaiSelectForceID(int seat) const { return seat == daHaiSelectForceTargetID ? daHaiSelectForceDebugID : -1; }
     int daHaiSelectForceDebugID = -1;
     int daHaiSelectForceTargetID = 0;
+    // The same for what a seat draws.
+    int TsumoForceID(int seat) const { return seat == tsumoTargetDebugID ? tsumoDebugID : -1; }
+    int tsumoDebugID = -1;
+    int tsumoTargetDebugID = 0;
+
+    // By seat: the kinds of its starting hand, and whether the next deal gives them. The panel stores its choices.
+    std::array<std::array<int, 13>, 4> StartTeHaiDebugID{};
+    std::array<bool, 4> StartTeHaiDebugActive{};
+    int TehaiChoice(int seat, std::size_t slot) const;
+    void SetTehaiChoice(int seat, std::size_t slot, int choice);
+    bool startDebugDialogOpen = false;
 
     // The computer plays the user's seat.
     bool UseDaiuchi() const { return debugMode && userUseAi; }
     Saved<bool> userUseAi{store, "UserUseAiSave", false};
-    static constexpr int UserAiLevel = 2;
+    static constexpr int UserAiLevel = 2;  // whatever was chosen
+    Saved<int> userAiLevelSave{store, "UserAiLevelSave", UserAiLevel};
 
     // The log of the running hand, for the debug panel.
     void DebugLogPrint(std::string_view text);

@@ -3,6 +3,10 @@
 #include <glib.h>
 
 #include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "engine/log.h"
 
 namespace engine {
 namespace {
@@ -14,6 +18,12 @@ std::string Beside(const char* name) {
 
 std::string AssetFolder() { return Beside("assets"); }
 std::string SoundFolder() { return Beside("sounds"); }
+
+std::string ReadAsset(std::string_view name) {
+    const std::ifstream file(AssetFolder() + "/" + std::string(name));
+    if (!file) LogError("The text \"" + std::string(name) + "\" is missing");
+    return (std::ostringstream() << file.rdbuf()).str();
+}
 
 bool PictureExists(std::string_view name) {
     static const std::string folder = AssetFolder() + "/";

@@ -7,6 +7,7 @@ namespace engine {
 // Pictures and sounds lie beside the program.
 std::string AssetFolder();
 std::string SoundFolder();
+std::string ReadAsset(std::string_view name);  // a text; empty, with a line in the log, if it is missing
 bool PictureExists(std::string_view name);
 
 std::string UserPicturesFolder();  // where the desktop keeps them; empty if it names none

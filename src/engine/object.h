@@ -220,7 +220,7 @@ public:
     }
 
     void SetActive(bool value) override;
-    void Destroy() override;  // leaves its parent at once
+    void Destroy() override;     // leaves its parent at once
     void Destroy(double delay);  // is hidden and leaves its parent at once, and goes after these seconds
 
     // In a row, a column or a grid.

@@ -46,7 +46,9 @@ struct Key {
         Copy,
         Cut,
         Paste,
-        Screenshot
+        Screenshot,
+        S,
+        N
     };
     Code code;
     bool shift = false;
@@ -124,9 +126,10 @@ public:
     void Press(Key key);
     Subject<Key> unheardKey;  // nothing has the focus
 
-    Subject<std::string> toClipboard;   // a window hears it
-    Subject<const Pixmap&> frameDrawn;  // and sends this, bars included
-    int framesPerSecond = 60;           // what a window aims at
+    Subject<std::string> toClipboard;                                           // a window hears it
+    std::function<std::string()> fromClipboard = [] { return std::string(); };  // and answers this
+    Subject<const Pixmap&> frameDrawn;                                          // and sends this, bars included
+    int framesPerSecond = 60;                                                   // what a window aims at
     // Minimised, or without the focus of the window system.
     Value<bool> inBackground = false;
     // Closing the game: first it goes to the background, then `quitting` is sent. Whoever still has work to finish

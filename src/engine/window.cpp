@@ -33,6 +33,11 @@ Length SinceBoot() {
     return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
 }
 
+std::string Clipboard() {
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
 std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
     const bool control = key.mod & (KMOD_CTRL | KMOD_GUI);
     switch (key.sym) {
@@ -51,6 +56,8 @@ std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
         case SDLK_TAB: return Key::Tab;
         case SDLK_F12:
         case SDLK_PRINTSCREEN: return Key::Screenshot;
+        case SDLK_s: return Key::S;
+        case SDLK_n: return Key::N;
         case SDLK_a:
             if (control) return Key::SelectAll;
             break;
@@ -71,13 +78,15 @@ std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
 }  // namespace
 
 struct Window::Inside {
-    Inside(Stage& s) : stage(s) {}
+    Inside(Stage& s) : stage(s), noClipboard(std::exchange(s.fromClipboard, Clipboard)) {}
     ~Inside() {
+        stage.fromClipboard = noClipboard;
         if (window) SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
     Stage& stage;
+    std::function<std::string()> noClipboard;
     Painter painter;
     Subscription copying =
         stage.toClipboard.Subscribe([](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
@@ -150,11 +159,7 @@ struct Window::Inside {
         if (!code) return;
         auto* field = dynamic_cast<InputField*>(stage.Focus());
         if (field && (*code == Key::Copy || *code == Key::Cut)) SDL_SetClipboardText(field->Chosen().c_str());
-        if (field && *code == Key::Paste) {
-            char* text = SDL_GetClipboardText();
-            stage.Text(text);
-            SDL_free(text);
-        }
+        if (field && *code == Key::Paste) stage.Text(Clipboard());
         stage.Press({*code, (key.mod & KMOD_SHIFT) != 0});
     }
 

@@ -55,6 +55,7 @@ bool Configuration::Set(std::string_view key, std::optional<std::string_view> va
         {"support-address", &supportAddress},
         {"mail-domain", &mailDomain},
         {"store-page", &storePage},
+        {"developer", &developer},
         {"hit-host", Domain{&hitHost}},
         {"tracking-id", &trackingId},
         {"ad-sdk-key", &adSdkKey},

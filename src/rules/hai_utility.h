@@ -20,7 +20,7 @@ HaiList Sort(HaiSpan hai);
 inline int HaiData_SortByID(const HaiData& a, const HaiData& b) { return a.id - b.id; }
 inline int HaiData_SortByNumber(const HaiData& a, const HaiData& b) { return a.number - b.number; }
 
-HaiData* Find(HaiSpan hai, int id);    // null if there is none
+HaiData* Find(HaiSpan hai, int id);     // null if there is none
 HaiList FindList(HaiSpan hai, int id);  // in the order of a hand
 
 inline void AddOnce(HaiList& list, HaiData* hai) {

@@ -28,11 +28,15 @@ static void ForEachStart(HaiSpan hai, Add add) {
         if (!kinds[i].empty()) add(kinds[i], kinds[i + 1], i % 10 <= 6 ? kinds[i + 2] : HaiList{});
 }
 
-const char* ToString(NakiType type) {
-    static constexpr const char* names[] = {
-        "RonPass", "BeforeNakiPass", "AfterNakiPass", "Chi",   "Pon",   "AnKan",        "DaiMinKan",   "KaKan",
-        "Reach",   "TsumoAgari",     "Ron",           "Tsumo", "Dahai", "AgaridomeYes", "AgaridomeNo", "KyushuKyuhai"};
-    return names[int(type) - int(NakiType::RonPass)];
+static HaiList With(HaiSpan hai, HaiData* target) {
+    HaiList all(hai.begin(), hai.end());
+    all.push_back(target);
+    return all;
+}
+
+static MentsuList Holding(MentsuList melds, const HaiData& kind) {
+    std::erase_if(melds, [&kind](const Mentsu& meld) { return !Find(meld.HaiList(), kind.id); });
+    return melds;
 }
 
 namespace Shuntsu {

@@ -27,8 +27,6 @@ enum class NakiType : signed char {
     KyushuKyuhai = 13,
 };
 
-const char* ToString(NakiType type);
-
 enum class MentsuType : signed char { Shuntsu, Kotsu, Kantsu, Toitsu, Tatsu };
 
 // A group of tiles: a run, triplet, quad, pair or partial run. A small value; its tiles belong to the hand.
@@ -59,8 +57,8 @@ inline int SortByIdentifierHaiNumber(const Mentsu& a, const Mentsu& b) {
 
 namespace Shuntsu {
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen = false);
-MentsuList FindFull(HaiSpan hai);  // every choice of physical tiles
-MentsuList FindAll(HaiSpan hai);   // at most one from each tile
+MentsuList FindFull(HaiSpan hai);                  // every choice of physical tiles
+MentsuList FindAll(HaiSpan hai);                   // at most one from each tile
 MentsuList FindAll(HaiSpan hai, HaiData* target);  // of the hand with the target: those that hold its kind
 inline int SortByShuntsu(const HaiData& a, const HaiData& b) { return a.number - b.number; }
 }  // namespace Shuntsu
@@ -68,7 +66,7 @@ inline int SortByShuntsu(const HaiData& a, const HaiData& b) { return a.number -
 namespace Kotsu {
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, bool isOpen = false);
 MentsuList Find(HaiSpan hai, bool all = false);  // all: every choice of physical tiles
-MentsuList Find(HaiSpan hai, HaiData* target);  // of the hand with the target: those of the target's kind
+MentsuList Find(HaiSpan hai, HaiData* target);   // of the hand with the target: those of the target's kind
 inline constexpr auto SortByNumber = SortByIdentifierHaiNumber;
 }  // namespace Kotsu
 
@@ -76,7 +74,7 @@ namespace Kantsu {
 Mentsu Make(HaiData* a, HaiData* b, HaiData* c, HaiData* d, NakiType nakiType);
 MentsuList Find(HaiSpan hai);
 MentsuList Find(HaiSpan hai, HaiData* target);  // of the hand with the target: those of the target's kind
-Mentsu ToKotsu(const Mentsu& quad);  // closed
+Mentsu ToKotsu(const Mentsu& quad);             // closed
 }  // namespace Kantsu
 
 namespace Toitsu {

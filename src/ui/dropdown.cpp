@@ -118,6 +118,7 @@ void Dropdown::Open() {
     view.Attach<Entries>(options, value, [this](int index) {
         value = index;
         Close();
+        chosen.Send();
     });
     GetStage().layoutChanged.Subscribe(cover, [this] { Close(); });
     GetStage().unheardKey.Subscribe(cover, [this](Key key) {

@@ -20,6 +20,7 @@ public:
     Dropdown(const Dropdown&) = delete;
     std::vector<std::string> options;
     engine::Value<int> value;
+    engine::Subject<> chosen;  // by the player, also if it is the same
     void Open();
     void Close();
 

@@ -53,7 +53,8 @@ void ItemControllerLimited::Show() {
         for (Row& row : rows) row.shows = -1;
     }
     const int count = int(rows.size()), lastFirst = std::max(0, (max + across - 1) / across - lines);
-    const int first = across * std::clamp(int(std::floor((Along(*view, view->Position()).y - topPadding) / itemScale)), 0, lastFirst);
+    const int first =
+        across * std::clamp(int(std::floor((Along(*view, view->Position()).y - topPadding) / itemScale)), 0, lastFirst);
     for (int i = 0; i < count; i++) {
         Row& row = rows[std::size_t(i)];
         const int shows = first + ((i - first) % count + count) % count;
@@ -63,7 +64,8 @@ void ItemControllerLimited::Show() {
         const float share = 1 / float(across), side = across > 1 ? float(shows % across) / float(across - 1) : 0.5f;
         const float y = topPadding + itemScale * float(shows / across);
         const Point at = Along(*view, {0, y}), size = Along(*view, {gap * (share - 1), height});
-        row.object->place = Both(Spot::At(Along(*view, {side, 0}), at.x, at.y, size.x, size.y, Along(*view, {share, 0})));
+        row.object->place =
+            Both(Spot::At(Along(*view, {side, 0}), at.x, at.y, size.x, size.y, Along(*view, {share, 0})));
         OnUpdateItem(shows, *row.object);
     }
 }

@@ -107,5 +107,6 @@ TEST(Mentsu, SearchesAroundATargetKeepWhatHoldsItsKind) {
     EXPECT_EQ(Text(Shuntsu::FindAll(hand, tiles.One("5s"))), "456s");
     EXPECT_EQ(Text(Kotsu::Find(hand, tiles.One("5p"))), "555p");
     EXPECT_EQ(Text(Toitsu::Find(hand, tiles.One("1m"))), "");
-    EXPECT_EQ(Perm(std::vector{1, 2, 3}, 2), (std::vector<std::vector<int>>{{1, 2}, {1, 3}, {2, 1}, {2, 3}, {3, 1}, {3, 2}}));
+    EXPECT_EQ(Perm(std::vector{1, 2, 3}, 2),
+              (std::vector<std::vector<int>>{{1, 2}, {1, 3}, {2, 1}, {2, 3}, {3, 1}, {3, 2}}));
 }

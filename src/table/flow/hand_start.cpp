@@ -2,6 +2,7 @@
 #include "data/store.h"
 #include "rules/names.h"
 #include "table/flow/mahjong_manager.h"
+#include "table/flow/preset_deal.h"
 #include "table/flow/table_services.h"
 #include "table/flow/table_view.h"
 
@@ -144,7 +145,10 @@ ReproductionKyokuData MahjongManager::NewRecord() const {
 
 void MahjongManager::HaiPai() {
     // Every hand is dealt from a record. A live one writes it first.
-    if (!Replaying() && !match.onlineMode) match.reproduction = NewRecord();
+    if (!Replaying() && !match.onlineMode) {
+        match.reproduction = NewRecord();
+        PresetDeal(services.store.debug, match.reproduction.startYamaHaiOriginalIDList, tiles, match.PlayerCount());
+    }
     match.reproduction.paifuIndex = 0;
     for (const int id : match.reproduction.startYamaHaiOriginalIDList) yama.push_back(&tiles[std::size_t(id)]);
     GetNextDora();

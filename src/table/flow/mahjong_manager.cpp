@@ -5,6 +5,7 @@
 #include "data/store.h"
 #include "engine/log.h"
 #include "rules/dora.h"
+#include "rules/hai_utility.h"
 #include "rules/hora.h"
 #include "rules/shanten.h"
 #include "table/flow/settlement.h"
@@ -96,8 +97,9 @@ int MahjongManager::GetBestTurn() const {
 void MahjongManager::GetNextDora() {
     if (!DoraAble()) return;
     const std::size_t shown = match.doraHyoujiHaiList.size();
-    const auto show = [this](std::size_t fromEnd, HaiList& indicators, HaiList& dora) {
-        HaiData* indicator = yama[yama.size() - fromEnd];
+    const auto show = [&](std::size_t fromEnd, HaiList& indicators, HaiList& dora) {
+        HaiData* const tested = services.store.debug.DoraTest() ? match.models[int(shown)] : nullptr;
+        HaiData* indicator = tested ? tested : yama[yama.size() - fromEnd];
         indicators.push_back(indicator);
         dora.push_back(DoraToDoraHyouji(match, *indicator));
     };
@@ -107,6 +109,19 @@ void MahjongManager::GetNextDora() {
 }
 
 // --- The own turn
+
+HaiSpan MahjongManager::GetYamaHai() const {
+    return HaiSpan(yama).first(yama.size() - std::min<std::size_t>(yama.size(), MatchState::WanPai));
+}
+
+// The tile that a developer wants drawn; -1 none.
+int MahjongManager::ForcedDraw() {
+    const int kind = services.store.debug.TsumoForceID(currentPlayer->index);
+    if (kind < 0) return -1;
+    if (const HaiData* found = Find(GetYamaHai(), kind)) return found->originalID;
+    services.store.debug.DebugLogPrint("山に牌がなかったので引けなかったよ id = " + std::to_string(kind));
+    return -1;
+}
 
 Task<HaiData*> MahjongManager::DrawHai() {
     int id = -1;
@@ -126,6 +141,8 @@ Task<HaiData*> MahjongManager::DrawHai() {
         if (id >= 0 && id != yama[0]->originalID)
             Report("ツモする牌がおかしいよ！ " + std::to_string(id) + " local" + std::to_string(yama[0]->originalID) +
                    " paifuCount" + std::to_string(GetPaifuIndex()));
+    } else if (!Replaying()) {
+        id = ForcedDraw();
     }
     auto tile = yama.begin();
     if (id >= 0) tile = std::ranges::find(yama, id, &HaiData::originalID);

@@ -52,6 +52,7 @@ public:
 
     // --- The wall. Draws take its first tile; its end holds the dora indicators.
     const rules::HaiList& GetYamaHaiAll() const { return yama; }
+    rules::HaiSpan GetYamaHai() const;                                                      // what can still be drawn
     bool DoraAble() const { return match.doraHyoujiHaiList.size() < MatchState::DoraMax; }  // one more can be shown
     int GetBestTurn() const;  // the round of draws that the hand has reached
 
@@ -104,6 +105,7 @@ private:
     // The turns
     engine::Task<Next> Tsumo();
     engine::Task<rules::HaiData*> DrawHai();
+    int ForcedDraw();
     engine::Task<Next> KanResult(rules::HaiData& drawHai);
     engine::Task<Next> AfterKan();
     engine::Task<Next> DaHai(bool tsumoDraw);

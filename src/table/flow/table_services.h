@@ -10,6 +10,7 @@
 
 #include "engine/clock.h"
 #include "engine/random.h"
+#include "engine/routine.h"
 #include "table/record/match_state.h"
 #include "table/seat/ai_parameters.h"
 
@@ -93,6 +94,12 @@ struct Lesson {
     bool nextTutorialGoing = false;  // the next lesson is on its way: nothing more happens here
 };
 
+// The computer that plays the user's seat while a developer wants it. Empty in a game that was started normally.
+struct Substitute {
+    std::function<engine::Task<rules::HaiData*>(PlayerBase&)> daHai;
+    std::function<engine::Task<rules::NakiType>(PlayerBase&)> naki;  // one of what the seat is offered
+};
+
 // Everything outside the match that it uses. One for the program; tests make their own.
 struct TableServices {
 private:
@@ -112,6 +119,7 @@ public:
     std::uint64_t matches = 0;
     AIParameterTable aIParameterTable;
     std::map<int, data::Store*> seatStores;  // a referee's: the books of these seats are kept instead of the user's
+    Substitute substitute;
 
     // Never null.
     OnlineGame* online = &noOnline;

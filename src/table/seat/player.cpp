@@ -32,8 +32,13 @@ void Player::Note(const char* marker) {
 void Player::AddDebugStrings(const std::string& button) {
     std::string line = "buttonAction : " + button + " : turn" + std::to_string(turnCount) + " ";
     for (const NakiType type : nakiType)
-        if (Offered(type)) line += ToString(type) + ":";
+        if (Offered(type)) line.append(ToString(type)) += ':';
     mahjongManager.match.debugSendString += line + "\n";
+}
+
+void Player::TehaiID() const {
+    engine::LogInfo("origin");
+    for (const HaiData* hai : teHai) engine::LogInfo(std::to_string(hai->originalID));
 }
 
 // --- The deal and the draw
@@ -152,7 +157,7 @@ engine::Routine Player::ThinkDaHai(bool tsumoDraw) {
         DaHaiSelect();
         co_return;
     }
-    if (!tsumo || !AutoTsumogiriApplies()) co_return;
+    if (!tsumo || !AutoTsumogiriApplies()) co_return LetSubstituteDecide();
     daHai = tsumo;
     if (!onlinePlayer)
         DaHaiSelect();
@@ -260,19 +265,21 @@ engine::Routine Player::ThinkNakiBefore() {
             PlayerOnlineDahaiAction();
         else
             NakiPass();  // the discard follows by itself
+    } else {
+        LetSubstituteDecide();
     }
     co_return;
 }
 
 engine::Routine Player::ThinkNakiAfter() {
     ShowOffer();
-    if (nakiSkip) NakiPass();
+    nakiSkip ? NakiPass() : LetSubstituteDecide();
     co_return;
 }
 
 engine::Routine Player::ThinkRon() {
     ShowOffer();
-    if (autoAgari) Ron();
+    autoAgari ? Ron() : LetSubstituteDecide();
     co_return;
 }
 
@@ -313,7 +320,7 @@ void Player::MentsuSelection(const MentsuList& mentsuList, NakiType type, std::f
         if (!self || !self->Offered(type)) return;
         self->Choose(chosen, type, choose);
     };
-    if (mentsuList.size() > 1) {
+    if (mentsuList.size() > 1 && !HasSubstitute()) {
         Raise(nullptr, false);
         controls.OpenMentsuSelect(mentsuList, type, decide);
     } else if (mentsuList.empty()) {
@@ -413,6 +420,49 @@ void Player::SetUpReachInfoDialogFromButton(bool open) {
         candidate = best->first;
     }
     if (!controls.OpenReachInfo(candidate)) controls.CloseReachInfo(false);
+}
+
+// --- A computer in the user's place
+
+bool Player::HasSubstitute() const {
+    const TableServices& services = mahjongManager.services;
+    return services.store.debug.UseDaiuchi() && services.substitute.daHai && !mahjongManager.Replaying();
+}
+
+void Player::LetSubstituteDecide() {
+    if (!HasSubstitute() || mahjongManager.KyokuEnd()) return;
+    substitute.Stop();
+    if (!nakiType.empty() && Offered(nakiType.back()))
+        substitute = Start(SubstituteAnswer());
+    else if (MyTurn() && playerDahaiActive)
+        substitute = Start(SubstituteDaHai());
+}
+
+engine::Routine Player::SubstituteDaHai() {
+    data::Debug& debug = mahjongManager.services.store.debug;
+    const double startThinkTime = mahjongManager.services.clock.Real();
+    const int step = mahjongManager.GetPaifuIndex();
+    debug.DebugLogPrint("DaHaiSelect　ai打牌思考開始");
+    HaiData* const choice = co_await mahjongManager.services.substitute.daHai(*this);
+    debug.DebugLogPrint("DaHaiSelect　ai打牌思考終了" +
+                        (choice ? std::to_string(choice->originalID) : "_dahai == null"));
+    co_await JudgeWait(startThinkTime);
+    if (step != mahjongManager.GetPaifuIndex() || decisionHai) co_return;  // the user or the server was quicker
+    daHai = choice;
+    Commit();
+}
+
+engine::Routine Player::SubstituteAnswer() {
+    NakiType answer = NakiType::Ron;
+    if (!Offered(NakiType::Ron))
+        answer = co_await mahjongManager.services.substitute.naki(*this);
+    else if (mahjongManager.services.store.debug.AINakiRandamPar() < random.Range(0, 100))
+        answer = NakiType::RonPass;
+    if (Answered()) co_return;
+    const bool discardAnswers = answer == NakiType::Reach || answer <= NakiType::AfterNakiPass;
+    if (!OnlySends() || !Offered(NakiType::BeforeNakiPass) || !discardAnswers) co_return Answer(answer);
+    if (answer == NakiType::Reach) Reach();
+    co_await SubstituteDaHai();
 }
 
 // --- Online

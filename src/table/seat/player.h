@@ -36,6 +36,10 @@ public:
     void AutoTsumogiriChange();
     void SetUpReachInfoDialogFromButton(bool open);  // while the button is held
 
+    void LetSubstituteDecide();  // whatever the seat is asked just now, if a developer has the computer play it
+
+    void TehaiID() const;  // the hand's very tiles, into the log
+
     // --- From the match
     void HaiPai(const rules::HaiList& haiPai) override;
     void Tsumo(rules::HaiData& hai) override;
@@ -72,6 +76,9 @@ private:
     bool Watches() const;  // a replay decides, and no lesson asks the user
     bool AutoTsumogiriApplies() const;
     void Choose(rules::Mentsu chosen, rules::NakiType type, std::function<void(const rules::Mentsu*)> choose);
+    bool HasSubstitute() const;
+    engine::Routine SubstituteDaHai();
+    engine::Routine SubstituteAnswer();
     bool MayCommit() const;
     void Commit();
     void Raise(rules::HaiData* hai, bool animated = true);
@@ -92,6 +99,7 @@ private:
     UserControls& controls;
     bool nakiSkip = false, autoAgari = false, autoTsumogiri = false;
     bool playerDahaiActive = false;  // the user may choose a discard
+    engine::Started substitute;
     bool reachInfoButtonPushing = false;
     std::function<void(bool)> agaridomeFinishAction;
 
