@@ -138,4 +138,20 @@ struct IRoomHubReceiver {
     virtual void OnCheckAlive() = 0;
 };
 
+// The contract also has these services beside the stream. Neither the game nor our hub uses them.
+struct IGameCommand {
+    virtual ~IGameCommand() = default;
+    virtual bool Act(const IRoomHub::Act& call) = 0;
+};
+struct IGameStreaming {
+    virtual ~IGameStreaming() = default;
+    virtual std::optional<ActResponse> OnAct() = 0;  // the next one; none at the end of the stream
+};
+struct IResultStreaming {
+    virtual ~IResultStreaming() = default;
+    virtual std::optional<ResultResponse> OnResult() = 0;
+};
+struct IResultCommand {};
+struct IRoomService : IGameCommand, IGameStreaming, IResultStreaming, IResultCommand {};
+
 }  // namespace wire

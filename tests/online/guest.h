@@ -61,9 +61,16 @@ struct Guest {
     }
     virtual ~Guest() = default;
     void Join(Room::Joining joining = {}) { StartJoin(stage, std::move(joining)); }
+    // While he stands still, as a program that has been put to sleep, only the wall clock goes on.
+    void Step(double seconds) {
+        if ((standsStill -= seconds) <= 0) return stage.Step(seconds);
+        const std::chrono::duration<double> passed(seconds);
+        stage.clock.SetNow(stage.clock.Now() + std::chrono::round<engine::Clock::Date::duration>(passed));
+    }
     bool TableIsFull() const { return int(members.size()) + session.CPUCount() >= room.MemberMax(); }
     std::string Id() const { return store.saveData.generateId; }
 
+    double standsStill = 0;  // seconds
     std::vector<Room::JoinResult> joins;
     std::vector<wire::ComebackResult> comebacks;
     std::vector<wire::RoomMember> members;
@@ -84,7 +91,7 @@ struct Parlour {
         return guests.emplace_back(server, std::move(id), std::string(1, char('A' + guests.size())));
     }
     void Step() {
-        for (Visitor& guest : guests) guest.stage.Step(frame);
+        for (Visitor& guest : guests) guest.Step(frame);
         if (eachFrame) eachFrame();
     }
     bool Until(const std::function<bool()>& reached, double atMost = 60) {

@@ -55,7 +55,8 @@ public:
     const LifeTimeGauge& Gauge() const { return gauge; }
     bool GaugeIsShown() const { return gauge.HasBegun() && !IsReconnecting() && !Ended(); }
     bool IsReconnecting() const { return shown.onlineReconnectDialog || Replaying(); }
-    void OnlineNextKyokuWait();  // the button after a hand
+    void OnlineNextKyokuWait();     // the button after a hand
+    void SetTvShareButton(bool) {}  // an online hand has none
 
     // For the debug panel.
     bool errorActive = true;  // else an error is shown, and the table stays

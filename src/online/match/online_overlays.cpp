@@ -20,7 +20,7 @@ namespace {
 class TimeGauge : public Object {
 public:
     explicit TimeGauge(OnlineMatch& m)
-        : Object("timeGauge", table::OnCanvas({272, 604, 122, 26}, {500, 345, 150, 26})), match(m) {}
+        : Object("timeGauge", table::OnCanvas({272, 604, 122, 26}, {478, 345, 150, 26})), match(m) {}
 
     void Draw(Painter& painter) override {
         const OnlineGameManager& manager = match.Manager();

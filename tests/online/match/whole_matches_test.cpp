@@ -25,9 +25,7 @@ struct Match : TableFor {
     }
     void Watch(Windowless& guest) {
         guest.handEnded = [this, &guest] {
-            NotePoints();
-            EXPECT_EQ(guest.match.playerPoint, points[HandName(guest.match.reproduction)]);
-            handsSeen++;
+            seen.emplace_back(HandName(guest.match.reproduction), guest.match.playerPoint);
         };
     }
     void NotePoints() {
@@ -37,11 +35,15 @@ struct Match : TableFor {
     bool PlayToTheEnd(const std::function<void()>& meanwhile = [] {}) {
         eachFrame = [&] { NotePoints(), meanwhile(); };
         SitDown();
-        return Until([this] { return std::ranges::all_of(guests, &Windowless::matchEnded); }, 3 * 3600);
+        const bool ended = Until(
+            [this] { return std::ranges::all_of(guests, &Windowless::matchEnded) && Table().Finished(); }, 3 * 3600);
+        // Not at once: a table that is catching up can see a draw a moment before the referee.
+        for (const auto& [hand, there] : seen) EXPECT_EQ(there, points[hand]) << hand;
+        return ended;
     }
 
-    std::map<std::string, std::vector<int>> points;  // the referee's, after each hand
-    int handsSeen = 0;
+    std::map<std::string, std::vector<int>> points;              // the referee's, after each hand
+    std::vector<std::pair<std::string, std::vector<int>>> seen;  // by the guests
 };
 
 // Does by hand what the record says of this seat.
@@ -85,7 +87,7 @@ TEST_P(SameDice, PeopleWhoDecideAsTheComputerDidEndEveryHandWithItsPoints) {
     bool banner = false;
     ASSERT_TRUE(match.PlayToTheEnd([&] { banner |= match.Seat(0).Shown().onlineReconnectDialog; }));
     EXPECT_EQ(match.points, points);
-    EXPECT_EQ(match.handsSeen, int(points.size() * match.guests.size()));
+    EXPECT_EQ(match.seen.size(), points.size() * match.guests.size());
     EXPECT_FALSE(banner);
     EXPECT_EQ(log.Take(), "");
     for (Windowless& guest : match.guests) {
@@ -121,9 +123,10 @@ TEST_P(ShakyLines, EveryMatchEndsAndEveryHandHasTheRefereesPoints) {
             const double calm = guest->manager->IsReconnecting() ? 3 : 40;
             if (every(calm)) guest->line.Drop();
             if (every(calm)) guest->stage.inBackground = !guest->stage.inBackground;
+            if (every(5 * calm) && guest != match.guests.begin()) guest->standsStill = 60;  // the first keeps the time
             if (every(3 * calm) && !guest->matchEnded) restart(guest);
         }));
-        EXPECT_GT(match.handsSeen, 0);
+        EXPECT_FALSE(match.seen.empty());
         EXPECT_EQ(data::Replace(log.Take(), "ComeBackFinish!!\n", ""), "");
     }
 }
