@@ -1,6 +1,7 @@
 #include "app/program.h"
 #include "engine/links.h"
 #include "replays/full_lists.h"
+#include "replays/laid_hand.h"
 #include "support/log_lines.h"
 #include "table/view/game.h"
 #include "ui/scenes.h"
@@ -111,7 +112,7 @@ TEST_P(ReplayChannel, StaysUsableWhateverTheServerDoes) {
     game.server.Refuse(api::TVPicup::GetPaifuPicUp);
 
     Open();
-    const std::string hand = SomeHand().GetStringFormat();
+    const std::string hand(guide::TutorialReproductionData[1]);
     wire::PaifuPicUpJson many;
     for (int i = 0; i < 10'000; i++)
         many.paifuPicUpList.push_back({i, i == 5 ? "9.0.0" : "3.0.0", "満貫", 5, i % 3 ? hand : "damaged", "1", "",

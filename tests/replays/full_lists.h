@@ -1,9 +1,10 @@
 #pragma once
 
 #include "data/neighbours.h"
-#include "replays/laid_hand.h"
+#include "guide/lessons/lessons.h"
 #include "rules/tensu_info.h"
 #include "support/test_server.h"
+#include "table/record/reproduction.h"
 #include "wire/replays.h"
 
 // Online play that is available, for as long as this lives.
@@ -24,8 +25,9 @@ inline void ScriptFullLists(TestServer& server, int count, const std::string& na
     wire::PaifuPicUpJson picked;
     wire::PaifuJson online{.error = {}, .userId = 7};
     for (int i = 0; i < count; i++) {
-        table::ReproductionKyokuData hand = SomeHand();
-        hand.recordReproductionList.clear();
+        table::ReproductionKyokuData hand;
+        hand.SetStringFormat(guide::TutorialReproductionData[0]);
+        hand.userIcon = {3, 8, 1, 20};
         hand.ba = rules::Fan(i % 2), hand.kyoku = 1 + i % 4, hand.honba = i % 3 == 1 ? 12 : 0;
         hand.playerPoint = {i % 2 ? 125300 : 18400, 31000, i % 3 ? 24000 : 132000, -1200};
         const std::string time = data::ToText(data::ToDateTime(server.Now() - std::chrono::minutes(i * i * 47 + 3)));

@@ -17,9 +17,9 @@ namespace theme = ui::theme;
 
 namespace {
 
-constexpr ByLayout<float> Widths{434, 500}, TypeSizes{16.5f, 18};
+constexpr ByLayout<float> Widths{434, 480}, TypeSizes{16.5f, 18};
 constexpr ByLayout<Point> Homes{{225, 748}, {400, 308}}, TitleHomes{{225, 350}, {400, 205}};
-constexpr float WordsHeight = 64, TitleHeight = 104, FootHeight = 28, BelowHeader = 56;
+constexpr float WordsHeight = 68, TitleHeight = 104, FootHeight = 26, BelowHeader = 56;
 constexpr std::string_view TileRoom = "　";
 
 // By Until.

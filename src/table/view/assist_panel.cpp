@@ -74,7 +74,8 @@ void AssistPanel::Sits(Player& user) {
     moving.Stop();
     isUIOpen = false;
     drawer->SetActive(false);
-    SetActive(!user.mahjongManager.match.TVMode());
+    const MatchState& match = user.mahjongManager.match;
+    SetActive(!match.tutorialMode && !match.TVMode());  // a record takes no advice
     UpdateLayout();
 }
 

@@ -5,6 +5,7 @@
 #include "guide/lessons/tutorial_flow_root.h"
 #include "rules/hai_utility.h"
 #include "support/log_lines.h"
+#include "table/flow/eager_seat.h"
 #include "table/flow/table_fixture.h"
 #include "table/seat/person.h"
 
@@ -128,6 +129,39 @@ TEST(Lessons, TheFirstEndsInItsDrawWhicheverTileIsDiscarded) {
         EXPECT_TRUE(pupil.drawn);
         EXPECT_EQ(pupil.table.match.turn, 0);
         EXPECT_EQ(log.Take(), "") << choice;
+    }
+}
+
+// The recorded answer to a question that the user has answered himself must not hit the next one.
+TEST(Lessons, AUserWhoIsQuickerThanTheRecordChangesNothing) {
+    struct Hands : TableView {
+        void HandStarts(MahjongManager& started) override { hand = &started; }
+        void HandEnds(const HandResult&, Finish goOn) override {
+            played.emplace_back(hand->match.reproduction, hand->match.playerPoint);
+            goOn();
+        }
+        MahjongManager* hand = nullptr;
+        std::vector<std::pair<ReproductionKyokuData, std::vector<int>>> played;
+    } live;
+    for (std::uint64_t seed = 0; seed < 20; seed++) {
+        TestTable table(seed, &live, Eager);
+        table.NewMatch();
+        ASSERT_TRUE(table.Play());
+    }
+    for (const auto& [record, points] : live.played) {
+        TestTable table;
+        Person person(table.clock);
+        table.factory = [&](MahjongManager& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
+            if (user) return std::make_unique<Player>(hand, index, person);
+            return std::make_unique<Opponent>(hand, index);
+        };
+        table.match.InitializeTutorialMode(table.store, record);
+        person.Start([&] {
+            if (!person.buttons.empty() && person.buttons.back() == NakiType::AfterNakiPass)
+                person.player->Decide(NakiType::AfterNakiPass);
+        });
+        ASSERT_TRUE(table.Play());
+        EXPECT_EQ(table.match.playerPoint, points);
     }
 }
 
