@@ -3,6 +3,7 @@ import adverts
 import diary
 import effects
 import grades
+import lobby
 import logo
 import marks
 import news
@@ -11,5 +12,5 @@ import tables
 import tiles
 import words
 
-for sheet in (adverts, tiles, words, marks, portraits, tables, effects, logo, news, diary):
+for sheet in (adverts, tiles, words, marks, portraits, tables, effects, logo, lobby, news, diary, grades):
     sheet.draw()

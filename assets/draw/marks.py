@@ -168,6 +168,14 @@ SIGNS = {  # drawn with one line width in a field of 96, so that they sit well b
     "copy": '<rect x="34" y="34" width="46" height="46" rx="8"/><path d="M18 60V26Q18 18 26 18H60"/>',
     "tool": '<path d="M30 30L12 48L30 66M66 30L84 48L66 66M54 22L42 74"/>',
     "trash": '<path d="M18 28H78M38 28V16H58V28M26 28L30 80H66L70 28M42 44V64M54 44V64"/>',
+    "plus": '<path d="M48 20V76M20 48H76" stroke-width="12"/>',
+    "friends": '<circle cx="36" cy="34" r="14"/><path d="M10 78Q12 58 36 58Q60 58 62 78"/>'
+    '<path d="M62 21A14 14 0 0 1 62 47M73 60Q85 64 86 78" stroke-width="7"/>',
+    "crown": '<path d="M20 66L13 30L34 45L48 20L62 45L83 30L76 66Z" fill="#fff" stroke-width="6"/><path d="M22 80H74"/>',
+    "flag": '<path d="M22 84V14M22 20Q38 12 50 20T78 20V54Q62 62 50 54T22 54"/>',
+    "target": '<circle cx="46" cy="50" r="32"/><circle cx="46" cy="50" r="15" stroke-width="7"/><path d="M46 50L82 14"/>',
+    "piggy": '<path d="M22 66Q12 58 12 48Q14 24 46 24H58L72 16V32Q78 37 80 44H87V60H78Q75 65 70 68V80H58V72H36V80H24Z" '
+    'stroke-width="7"/><path d="M36 37H50M66 44V45" stroke-width="7"/>',
     "up": '<path d="M22 60L48 34L74 60"/>',
     "down": '<path d="M22 36L48 62L74 36"/>',
 }

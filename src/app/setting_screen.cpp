@@ -7,6 +7,7 @@
 #include "engine/animation.h"
 #include "engine/stage.h"
 #include "guide/support/support_page.h"
+#include "online/matching/rule_view.h"
 #include "table/view/current_match.h"
 #include "ui/dialog.h"
 #include "ui/main_manager.h"
@@ -243,6 +244,7 @@ ui::Screen& AddSettings(Object& scene, SceneName backTo = SceneName::None) {
     const table::MatchState& match = MatchOf(scene);
     const bool withRules = match.IsLocal() && !match.getsureiKaiMode;
     auto& screen = scene.Add<ui::Screen>("設定", backTo);
+    if (match.onlineMode) online::AddRulesInForce(screen.AddPage<SettingPage>("ルール"), match.IsSanmaMode());
     for (const Tab& tab : allTabs)
         if (withRules || !tab.isRule) tab.build(screen.AddPage<SettingPage>(tab.label, ByLayout(1, tab.wideColumns)));
     if (!InMatch(scene)) guide::BuildSupport(screen.AddPage<SettingPage>("サポート"));

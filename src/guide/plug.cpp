@@ -29,10 +29,8 @@ static void JoinGame(table::Game& game) {
 
 void Plug(engine::Stage& stage) {
     auto& shell = stage.Shared<ui::Shell>();
-    auto& news = stage.Shared<NewsManager>();
     auto& current = stage.Shared<table::CurrentMatch>();
     shell.titleOpened.Subscribe(shell, JoinTitle);
-    shell.titleLoading.Subscribe(news, [&news](ui::Title& title) { news.Check(title); });
     current.gameBuilt.Subscribe(current, JoinGame);
     PlugLessons(stage);
 }

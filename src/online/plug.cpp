@@ -1,6 +1,7 @@
 #include "online/plug.h"
 
 #include "engine/stage.h"
+#include "online/home/online_home.h"
 #include "online/match/online_match.h"
 #include "online/report_facts.h"
 #include "online/session.h"
@@ -15,6 +16,7 @@ void Plug(engine::Stage& stage) {
     stage.Shared<table::CurrentMatch>().gameBuilt.Subscribe(session, [](table::Game& game) {
         if (game.Match().onlineMode) game.GetObject().Attach<OnlineMatch>(game);
     });
+    PlugHome(stage);
 }
 
 }  // namespace online

@@ -104,7 +104,7 @@ std::string GetRateString(int rate) {
 
 std::vector<FreeTicketBonus> GetOnlineFreeTicketBonusData(const wire::OnlineUserJson& user, double now) {
     std::vector<FreeTicketBonus> running;
-    for (const GameType type : {GameType::Tonpu, GameType::Hanchan, GameType::SanmaHanchan}) {
+    for (const GameType type : AllGameTypes) {
         const wire::GamePlayDataDto* bonus = user.onlinePlayData.AtPosition(std::size_t(type));
         if (bonus && bonus->freeDayMax > 0 && user.restData.GetRest(bonus->restPlayTime, now) > 0)
             running.push_back({type, bonus->freeDayMax});

@@ -15,6 +15,9 @@ class Preferences;
 // What follows from the server's records of the season and the player. `now` is engine::Clock::Uptime().
 namespace online {
 
+inline constexpr data::GameType AllGameTypes[] = {data::GameType::Tonpu, data::GameType::Hanchan,
+                                                  data::GameType::SanmaHanchan};
+
 // The reply to "GetOnline", made ready for its readers.
 class Season : public wire::OnlineJson {
 public:

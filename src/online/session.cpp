@@ -27,6 +27,10 @@ void Session::SetCustamRule(std::string_view rule, int cpuCount) {
     custamRule = std::move(read);
 }
 
+bool Session::GetOnlineActive() const { return OnlineUserJson && manager.IsPeriod(ui::StoreOf(*this).now()); }
+
+bool Session::ForceOpen() const { return forceOpen && ui::StoreOf(*this).debug.debugMode; }
+
 int Session::EventId(data::GameType type) const {
     const wire::OnlineJsonData* block = OnlineJsonData ? OnlineJsonData->Get(type) : nullptr;
     return block ? block->eventId : 0;

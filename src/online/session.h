@@ -5,6 +5,7 @@
 #include "data/friend_rule.h"
 #include "data/neighbours.h"
 #include "engine/object.h"
+#include "online/home/manager.h"
 #include "online/online_game_parameter.h"
 #include "online/online_log.h"
 #include "online/season.h"
@@ -18,6 +19,7 @@ public:
     // The server's records.
     std::optional<Season> OnlineJsonData;
     std::optional<wire::OnlineUserJson> OnlineUserJson;
+    Manager manager;
     void Accept(wire::OnlineJson reply);  // becomes OnlineJsonData
     bool Restore() const;                 // the hub still holds a match of this player, or its unread result
 
@@ -35,9 +37,15 @@ public:
     bool ActiveDaiso = false;   // the server says that a computer plays on for an absent player
     bool SinglePlay = false;    // a developer's switch: an online table says nothing to the hub
 
+    bool GetOnlineActive() const;  // the player is known, and it is within the opening hours
+    bool RequestShopOpen = false;  // the next visit of the home opens the shop
+    bool forceOpen = false;        // a switch of the debug mode: the gate lets everybody through
+    bool ForceOpen() const;
+
     int EventId(data::GameType type) const override;
     bool IsOnlineActive() const override { return OnlineActive; }
     bool InFriendRoom() const override { return FriendActive(); }
+    bool IsTitleButton() const override { return manager.IsTitleButton(); }
 
 protected:
     void OnCreated() override;

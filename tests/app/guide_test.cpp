@@ -257,6 +257,7 @@ TEST_F(News, AreAskedForAgainAfterAFailure) {
 
 TEST_F(News, LeadToAShopOnlyWithABalanceAndWhileItIsThere) {
     Start();
+    game->store.saveData.ForgetCoin();
     auto& news = game->stage.Shared<guide::NewsManager>();
     engine::Object& shop = game->stage.Scene().Add();
     int visits = 0, id = 0;

@@ -1,5 +1,6 @@
 #include "app/program.h"
 #include "engine/links.h"
+#include "online/session.h"
 #include "replays/full_lists.h"
 #include "replays/laid_hand.h"
 #include "support/log_lines.h"
@@ -102,6 +103,8 @@ TEST_P(ReplayChannel, TheTabDecidesNameSeatAndTheButtonForHands) {
 
 TEST_P(ReplayChannel, StaysUsableWhateverTheServerDoes) {
     const LogLines log;
+    game.AwaitReplies();
+    game.stage.Shared<online::Session>().OnlineActive = false;
     game.server.Hold(api::TVPicup::GetPaifuPicUp);
     game.Tap("replays");
     ASSERT_TRUE(AwaitScene(SceneName::TV));

@@ -74,4 +74,6 @@ public:
     engine::Subject<bool> rankedMatchStarts;
 };
 
+engine::Task<bool> TakeStep(engine::Actor& screen, const HomePlugs::Step& step);  // under the loading indicator
+
 }  // namespace online

@@ -11,8 +11,6 @@
 // Where each player stands in online play, and what a match costs and earns. Rate and grade outlast the seasons.
 namespace server {
 
-inline constexpr data::GameType AllGameTypes[] = {data::GameType::Tonpu, data::GameType::Hanchan,
-                                                  data::GameType::SanmaHanchan};
 inline constexpr int OnlyHub = 1;          // the number by which the games find our hub
 inline constexpr int GamesToBeRanked = 3;  // in a season
 

@@ -47,6 +47,9 @@ struct GameEvents {
     engine::Subject<> handLeaves;                 // the last moment of its seats and tiles
     engine::Subject<const Settlement&> settlementStands;
 
+    // What is shown before the first hand of a game that fills the wait for an online match.
+    std::function<void(std::function<void()> finish)> matchingWaitStarts = [](const auto& finish) { finish(); };
+
     // These come filled in for a match against the computer; a listener changes, adds or takes away.
     engine::Subject<HomeWay&> homeWay;
     engine::Subject<const HandResult&, Ways&> handEndWays;  // one, which goes on: next hand, settlement or title

@@ -57,6 +57,7 @@ public:
     bool Horizontal() const override;
     void HandStarts(MahjongManager& newHand) override;
     void HandLeaves() override;
+    void MatchingWaitStarts(Finish finish) override { events.matchingWaitStarts(std::move(finish)); }
     void ShowCharts(Finish finish) override;
     void ShowStart(const std::string& text, rules::Fan userFan, Finish finish) override;
     void Dealt() override;

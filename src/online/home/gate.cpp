@@ -1,0 +1,43 @@
+#include "online/home/gate.h"
+
+#include "engine/links.h"
+#include "engine/stage.h"
+#include "engine/version.h"
+#include "online/home/calls.h"
+#include "online/session.h"
+#include "ui/dialog.h"
+#include "ui/load_effect.h"
+#include "ui/main_manager.h"
+
+namespace online {
+
+using namespace engine;
+
+Task<bool> PassGate(Actor& screen) {
+    Stage& stage = screen.GetStage();
+    Session& session = stage.Shared<Session>();
+    {
+        const ui::Loading loading(screen);
+        co_await Called<bool>([&screen](auto done) { LoadManager(screen, done); });
+    }
+    const auto refusal =
+        session.ForceOpen() ? std::nullopt : session.manager.WhyClosed(ui::StoreOf(screen).now(), programVersion);
+    session.OnlineActive = !refusal && session.GetOnlineActive();
+    if (!refusal) co_return true;
+    ui::TempDialog::Open(screen, refusal->punishment ? "参加制限" : "オンライン対戦",
+                         refusal->text.empty() ? "ただいまご利用いただけません。" : refusal->text,
+                         [&stage, url = refusal->url] {
+                             if (!url.empty()) stage.Shared<Links>().Open(url);
+                         });
+    co_return false;
+}
+
+void OpenBanWarning(Actor& screen, BanType type) {
+    ui::TempDialog::Open(
+        screen, "ご利用いただけません",
+        type == BanType::Online
+            ? "現在、お客様のフリー対局プレイ履歴が\n調査対象のため、設定内にございます\nお問い合わせからご連絡ください"
+            : "現在、お客様のアカウントが\n調査対象のため、設定内にございます\nお問い合わせからご連絡ください");
+}
+
+}  // namespace online

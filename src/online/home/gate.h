@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/object.h"
+
+namespace online {
+
+// Asks the server whether online play is open to this player now, under the loading indicator, and tells him if it is
+// not. Both the way into the home and the start of each match lead through it.
+engine::Task<bool> PassGate(engine::Actor& screen);
+
+enum class BanType { Online = 1, Other };
+void OpenBanWarning(engine::Actor& screen, BanType type);
+
+}  // namespace online

@@ -1,0 +1,109 @@
+#include "online/home/online_title.h"
+
+#include <fmt/core.h>
+
+#include "data/player_name.h"
+#include "engine/stage.h"
+#include "guide/news/news_manager.h"
+#include "online/home/calls.h"
+#include "online/home/gate.h"
+#include "online/home/home.h"
+#include "online/matching/table_start.h"
+#include "online/session.h"
+#include "ui/dialog.h"
+#include "ui/load_effect.h"
+#include "ui/main_manager.h"
+#include "ui/shell.h"
+
+namespace online {
+
+using namespace engine;
+using ui::Title;
+
+static std::string TitleLabel(const Session& session) {
+    const std::string label = session.manager.GetTitleLabel(ui::StoreOf(session).now()).value_or("");
+    const auto bonuses = GetOnlineFreeTicketBonusData(*session.OnlineUserJson, session.GetClock().Uptime());
+    if (label.empty() || bonuses.empty() || label.find("ﾒﾝﾃﾅﾝｽ") != label.npos) return label;
+    return fmt::format("DL後{}日間限定、無料回数増", std::ranges::max(bonuses, {}, &FreeTicketBonus::days).days);
+}
+
+OnlineTitleManager::OnlineTitleManager(Title& of) : title(of), session(of.GetStage().Shared<Session>()) {}
+
+void OnlineTitleManager::OnCreated() {
+    ForgetRoom(GetStage());
+    session.OnlineActive = false;
+    // A locked entry still leads to the gate, which says why it is shut; not so one that the server has switched off.
+    title
+        .Offer(Title::Online,
+               [this] {
+                   if (!session.OnlineActive || session.manager.IsTitleButton() || session.ForceOpen()) TryOnlineHome();
+               })
+        .locked = true;
+    auto& news = GetStage().Shared<guide::NewsManager>();
+    news.OfferJump(guide::NewsManager::JumpType::OnlineHome, *this, [this] { TryOnlineHome(); });
+    news.OfferJump(guide::NewsManager::JumpType::OnlineHomeShop, *this, [this] { TryOnlineHomeFromShop(); });
+}
+
+void OnlineTitleManager::SetUp() { Start(Load()); }
+
+Routine OnlineTitleManager::Load() {
+    if (!co_await Called<bool>([this](auto done) { GetOnlineUser(*this, done); })) co_return;
+    GetStage().Shared<HomePlugs>().userLoaded.Send();
+    const bool usable = co_await Called<bool>([this](auto done) { LoadManager(*this, done); });
+    session.OnlineActive = usable && session.GetOnlineActive();
+    ShowState();
+    if (!usable) co_return;
+    HasSavedRoom() ? OpenRestore() : GetStage().Shared<guide::NewsManager>().Check(*this);
+}
+
+void OnlineTitleManager::ShowState() {
+    Title::Look& look = title.LookOf(Title::Online);
+    look.locked = !session.ForceOpen() && !(session.OnlineActive && session.manager.IsTitleButton());
+    look.note = TitleLabel(session);
+}
+
+void OnlineTitleManager::TryOnlineHome() {
+    if (!entering) entering = Start(Gate());
+}
+
+void OnlineTitleManager::TryOnlineHomeFromShop() {
+    session.RequestShopOpen = true;
+    TryOnlineHome();
+}
+
+Routine OnlineTitleManager::Gate() {
+    if (!co_await TakeStep(*this, GetStage().Shared<HomePlugs>().loadCatalogue)) co_return;
+    if (!co_await PassGate(*this)) co_return;
+    data::Store& store = ui::StoreOf(*this);
+    store.diary.SaveStartDate(data::GameMode::FreeGame, store.now());
+    if (HasSavedRoom()) co_return OpenRestore();
+    co_await OnlineHome();
+}
+
+bool OnlineTitleManager::HasSavedRoom() const { return !ui::SaveDataOf(*this).roomIdSave.Get().empty(); }
+
+void OnlineTitleManager::OpenRestore() {
+    title.LookOf(Title::Online).attention = true;
+    if (restoreDialog) return;
+    ui::Dialog& dialog = ui::OpenDialog(*this, "オンライン対戦");
+    dialog.Content().Add<Text>(ui::theme::body, "途中の対局があります。\n卓に戻りますか？");
+    dialog.AddCloseButton("あとで");
+    dialog.AddButton("卓に戻る", ui::theme::primary, *this, [this] { entering = Start(OnlineHome()); });
+    dialog.closed.Subscribe(*this, [this] { restoreDialog = nullptr; });
+    restoreDialog = dialog;
+}
+
+Routine OnlineTitleManager::OnlineHome() {
+    if (!session.OnlineActive) co_return;
+    if (!data::BanNameCheck(ui::SaveDataOf(*this).userName.Get()))
+        co_return GetStage().Shared<ui::Shell>().openNameDialog({.nameChangeFinishAction =
+                                                                     [self = Weak(this)](bool changed) {
+                                                                         if (self && changed)
+                                                                             self->Start(self->OnlineHome());
+                                                                     },
+                                                                 .forceNameInput = true});
+    co_await TakeStep(*this, GetStage().Shared<HomePlugs>().bonusCheck);
+    title.SceneChenge(ui::SceneName::OnlineHome);
+}
+
+}  // namespace online

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/program.h"
+#include "online/session.h"
+
+namespace app {
+
+// It has loaded, and neither a fade nor the indicator covers it.
+inline bool AwaitHome(Program& game) {
+    game.Run(0.1);
+    return game.Await([&game] {
+        const engine::Object* loading = game.stage.Lasting().Find("loading");
+        return game.stage.CurrentScene() == SceneName::OnlineHome && !(loading && loading->IsActive()) &&
+               !game.stage.Shared<engine::SceneChange>().IsRunning();
+    });
+}
+
+// From the title, as a player who has a name.
+inline void VisitHome(Program& game, const char* name = "すずめ") {
+    if (game.store.saveData.userName.Get().empty()) game.store.saveData.userName = name;
+    game.AwaitReplies();
+    game.Tap("online");
+    ASSERT_TRUE(AwaitHome(game));
+}
+
+// From now on the server's own answer to that call is changed so.
+template <class Reply>
+void Amend(TestServer& server, api::Call<Reply> call, std::function<void(std::type_identity_t<Reply>&)> change) {
+    server.Intercept(call, [&server, change](const net::Request& request) {
+        Reply reply = *wire::Decode<Reply>(server.Answer(request).body);
+        change(reply);
+        return net::Response{.body = wire::Encode(reply)};
+    });
+}
+
+inline void Type(Program& game, const char* field, const char* text) {
+    game.Tap(field);
+    sight::FindReachable(game.stage, field)->Get<engine::InputField>()->SetText(text);
+    game.stage.Step();
+}
+
+// With the friend dialog open, on the tab that is wanted.
+inline void NameRoom(Program& game, const char* room = "へや", const char* word = "ひみつ") {
+    Type(game, "roomName", room);
+    Type(game, "passWord", word);
+    game.Tap("decide");
+}
+
+}  // namespace app
