@@ -6,16 +6,20 @@
 #include "app/setting_screen.h"
 #include "app/start_up.h"
 #include "app/store_warning.h"
+#include "app/title/default_setting.h"
 #include "cpu/ai_player.h"
+#include "debug/plug.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "guide/plug.h"
+#include "net/configuration.h"
 #include "net/general.h"
 #include "online/plug.h"
 #include "records/plug.h"
 #include "replays/plug.h"
 #include "services/plug.h"
 #include "table/view/current_match.h"
+#include "ui/main_manager.h"
 
 namespace app {
 namespace {
@@ -29,6 +33,11 @@ void LetServerTuneComputers(engine::Stage& stage) {
         levels.AIUsuallyChenged = settings.computer->AIUsuallyChenged;
         levels.SetAIDahaiValue(settings.computer->dahaiValues);
     });
+}
+
+void Debug_Open(engine::Actor& title) {
+    ui::SaveDataOf(title).defaultSettingActive = true;
+    OpenDefaultSetting(title);
 }
 
 }  // namespace
@@ -51,6 +60,7 @@ void AddScenes(engine::Stage& stage) {
     guide::Plug(stage);
     services::Plug(stage);
     online::Plug(stage);
+    if (stage.Shared<net::Configuration>().developer) debug::Plug(stage, Debug_Open);
     stage.Shared<StoreWarning>();
     stage.Shared<engine::SceneChange>().speed = 4;
     stage.Load(SceneName::ATT);

@@ -1,0 +1,28 @@
+#include "app/developer.h"
+#include "screens/screens.h"
+
+namespace screens {
+namespace {
+
+const List list{
+    {"debug",
+     [](Visit& visit) {
+         const TestFolder folder;
+         app::Program game(folder, app::Developer(visit.portrait));
+         game.Tap("debug");
+         visit.Look(game.stage, "title");
+         game.Tap("close");
+         SitDown(game);
+         visit.Look(game.stage, "folded");
+         game.Tap("tool");
+         visit.Look(game.stage, "deal");
+         game.Tap("進行");
+         visit.Look(game.stage, "play");
+         game.Tap("解析");
+         game.Tap("実行");
+         visit.Look(game.stage, "analyses");
+     }},
+};
+
+}  // namespace
+}  // namespace screens
