@@ -27,6 +27,16 @@ const List list{
     Lesson(4),
     Lesson(5),
     Lesson(6),
+    {"lesson_fast_forward",
+     [](Visit& visit) {
+         app::Program& game = visit.Game();
+         game.stage.Shared<guide::Tutorials>().TutorialStart(5, false);
+         app::Pupil(game).GoTo(3);
+         game.Tap("spotlight");
+         visit.Look();
+         game.Tap("leave");
+         visit.Look("leave");
+     }},
     {"lesson_list",
      [](Visit& visit) {
          app::Program& game = visit.Game();

@@ -49,7 +49,8 @@ void PageBox::Show(int tutorialID, int page) {
 void PageBox::AddWords(const std::string& text, std::string_view tile) {
     constexpr Point tileSize{22.5f, 30};
     const float width = size.x - 2 * theme::wide;
-    const TextStyle type = theme::body.Sized(TypeSizes.In(GetStage().IsPortrait())).Left().OneLine().MarkedUp();
+    TextStyle type = theme::body.Sized(TypeSizes.In(GetStage().IsPortrait())).Left().OneLine().MarkedUp();
+    if (!tile.empty()) type.lineGap = -theme::tight;
     const std::string room = "<size=26>" + std::string(TileRoom) + "</size>";
     const std::string words = tile.empty() ? text : data::Replace(text, TileRoom, room);
     Add<Text>("words", Both(Spot::At({0, 0}, theme::wide, theme::tight, width, WordsHeight)), words, type);

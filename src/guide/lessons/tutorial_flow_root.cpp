@@ -74,7 +74,10 @@ void TutorialFlowRoot::FlowNext() {
 
 void TutorialFlowRoot::Watch(table::MahjongManager& hand) {
     if (Shown() && IsDone(*Shown(), hand)) FlowNext();
-    if (speed != Speed::Keep) hand.SpeedUp(std::exchange(speed, Speed::Keep) == Speed::Fast);
+    if (speed == Speed::Keep) return;
+    const bool fast = std::exchange(speed, Speed::Keep) == Speed::Fast;
+    hand.SpeedUp(fast);
+    if (fast) hand.match.timeInterval = 0.03f;  // without any pause the wall is gone before one has seen it shrink
 }
 
 }  // namespace guide

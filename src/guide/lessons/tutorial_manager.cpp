@@ -37,7 +37,7 @@ TutorialManager::TutorialManager(table::Game& g) : game(g), tutorials(g.GetStage
     box->SetActive(false);
 
     running = &spotlight->Add<Row>(StackStyle(theme::gap, {}, theme::toast), Align::Centre);
-    running->place = {Spot::At({0.5f, 0}, 0, 590, 170, 34), Spot::At({0.5f, 0}, 0, 334, 170, 34)};
+    running->place = {Spot::At({0.5f, 0}, 0, 556, 170, 34), Spot::At({0.5f, 0}, 0, 334, 170, 34)};
     running->Add<Image>(Square(theme::signSmall), "signs/speed", theme::gold);
     runningText = &running->Add<Text>(theme::body.OneLine());
 }

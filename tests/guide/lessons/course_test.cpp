@@ -3,9 +3,9 @@
 #include <numeric>
 
 #include "guide/lessons/tutorial_flow_root.h"
+#include "replays/laid_hand.h"
 #include "rules/hai_utility.h"
 #include "support/log_lines.h"
-#include "table/flow/eager_seat.h"
 #include "table/flow/table_fixture.h"
 #include "table/seat/person.h"
 
@@ -15,12 +15,20 @@ namespace {
 using namespace table;
 using rules::NakiType;
 
+SeatFactory SeatsWith(Person& person) {
+    return [&person](MahjongManager& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
+        if (user) return std::make_unique<Player>(hand, index, person);
+        return std::make_unique<Opponent>(hand, index);
+    };
+}
+
 // Reads each page and does what it asks, with no window.
 struct Pupil : TableView {
     explicit Pupil(int id) : lesson(table.services, id) {
         EXPECT_EQ(record.SetStringFormat(TutorialReproductionData[std::size_t(id)]), 0);
         EXPECT_EQ(record.WhyNotPlayable(), "");
         table.match.InitializeTutorialMode(table.store, record);
+        table.factory = SeatsWith(person);
         person.Start([this] { Act(); });
     }
 
@@ -56,10 +64,7 @@ struct Pupil : TableView {
         landed();
     }
 
-    TestTable table{1, this, [this](MahjongManager& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
-                        if (user) return std::make_unique<Player>(hand, index, person);
-                        return std::make_unique<Opponent>(hand, index);
-                    }};
+    TestTable table{1, this};
     Person person{table.clock};
     TutorialFlowRoot lesson;
     ReproductionKyokuData record;
@@ -132,37 +137,23 @@ TEST(Lessons, TheFirstEndsInItsDrawWhicheverTileIsDiscarded) {
     }
 }
 
-// The recorded answer to a question that the user has answered himself must not hit the next one.
-TEST(Lessons, AUserWhoIsQuickerThanTheRecordChangesNothing) {
-    struct Hands : TableView {
-        void HandStarts(MahjongManager& started) override { hand = &started; }
-        void HandEnds(const HandResult&, Finish goOn) override {
-            played.emplace_back(hand->match.reproduction, hand->match.playerPoint);
-            goOn();
-        }
-        MahjongManager* hand = nullptr;
-        std::vector<std::pair<ReproductionKyokuData, std::vector<int>>> played;
-    } live;
-    for (std::uint64_t seed = 0; seed < 20; seed++) {
-        TestTable table(seed, &live, Eager);
-        table.NewMatch();
-        ASSERT_TRUE(table.Play());
-    }
-    for (const auto& [record, points] : live.played) {
-        TestTable table;
-        Person person(table.clock);
-        table.factory = [&](MahjongManager& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
-            if (user) return std::make_unique<Player>(hand, index, person);
-            return std::make_unique<Opponent>(hand, index);
-        };
-        table.match.InitializeTutorialMode(table.store, record);
-        person.Start([&] {
-            if (!person.buttons.empty() && person.buttons.back() == NakiType::AfterNakiPass)
-                person.player->Decide(NakiType::AfterNakiPass);
-        });
-        ASSERT_TRUE(table.Play());
-        EXPECT_EQ(table.match.playerPoint, points);
-    }
+TEST(Lessons, ARecordedPassThatTheUserHasForestalledDoesNotHitHisWin) {
+    ReproductionKyokuData record = LaidHand(1, "234m567p678s99s45m", "9s3m");
+    const int declined = record.startYamaHaiOriginalIDList[52], won = record.startYamaHaiOriginalIDList[53];
+    record.recordReproductionList = {{3, NakiType::Tsumo, {declined}, 0},
+                                     {3, NakiType::Dahai, {declined}, 1},
+                                     {0, NakiType::AfterNakiPass, {}, 2},
+                                     {0, NakiType::Tsumo, {won}, 2},
+                                     {0, NakiType::TsumoAgari, {won}, 3}};
+    TestTable table;
+    Person person(table.clock);
+    table.factory = SeatsWith(person);
+    table.match.InitializeTutorialMode(table.store, record);
+    person.Start([&] {
+        if (std::ranges::count(person.buttons, NakiType::Pon)) person.player->Decide(NakiType::AfterNakiPass);
+    });
+    ASSERT_TRUE(table.Play());
+    EXPECT_EQ(table.match.playerPoint[0], 57000) << "a win on the first draw";
 }
 
 TEST(Lessons, StepsOpenOnceAndOnlyForwards) {
