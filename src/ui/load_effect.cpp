@@ -1,5 +1,6 @@
 #include "ui/load_effect.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -30,23 +31,47 @@ void Spinner::OnShown() {
 }
 
 void LoadEffect::Show() {
+    shown = true;
+    Update();
+}
+
+void LoadEffect::Close() {
+    shown = false;
+    Update();
+}
+
+void LoadEffect::Update() {
+    if (!shown && scopes == 0) {
+        if (cover) cover->SetActive(false);
+        return;
+    }
     if (!cover) {
         cover = GetObject().Add<Panel>("loading", Place{}, BoxStyle::Plain(theme::veil.Faded(0.6f)));
         cover->touchable = true;
+        cover->alpha = 0;
         cover->Add<Spinner>(Both({.width = 64, .height = 64}));
     }
     cover->MoveToFront();
     cover->SetActive(true);
 }
 
-void LoadEffect::Close() {
-    if (cover) cover->SetActive(false);
+// Counted by frames, so that a wait which follows another at once goes on where that was.
+void LoadEffect::OnFrame() {
+    constexpr float Unnoticed = 0.2f;
+    if (!cover) return;
+    waited = cover->IsSwitchedOn() ? waited + GetClock().RealDelta() : 0;
+    cover->alpha = std::clamp((waited - Unnoticed) / theme::quick, 0.f, 1.f);
 }
 
-Loading::Loading(const Actor& by) : effect(by.GetStage().Shared<LoadEffect>()) { effect->Show(); }
+Loading::Loading(const Actor& by) : effect(by.GetStage().Shared<LoadEffect>()) {
+    effect->scopes++;
+    effect->Update();
+}
 
 Loading::~Loading() {
-    if (effect) effect->Close();
+    if (!effect) return;
+    effect->scopes--;
+    effect->Update();
 }
 
 }  // namespace ui

@@ -16,18 +16,29 @@ private:
     int step = 0;
 };
 
-// Shown over the screen while an answer is awaited; nothing else can be touched meanwhile.
+// Lies over the screen while an answer is awaited; nothing else can be touched meanwhile. It comes into sight only
+// when the wait can be felt: a quick answer would make the screen flash.
 //     stage.Shared<LoadEffect>().Show()
 class LoadEffect : public engine::Component {
 public:
     void Show();
     void Close();
 
+protected:
+    void OnFrame() override;
+
 private:
+    friend class Loading;
+    void Update();
+
     engine::Weak<engine::Object> cover;
+    bool shown = false;
+    int scopes = 0;
+    float waited = 0;
 };
 
-// The same for as long as it exists: a routine that ends with its screen leaves no cover behind.
+// The same for as long as it exists: a routine that ends with its screen leaves no cover behind. Of several
+// waits at a time, the last one takes it away.
 class Loading {
 public:
     explicit Loading(const engine::Actor& by);

@@ -53,7 +53,8 @@ void MainManager::WaitSceneChenge(data::SceneName scene, double gameSeconds) {
 }
 
 std::string MainManager::GetRestTimeString(float restTime) {
-    const auto seconds = std::int64_t(std::max(0.f, restTime)), days = seconds / 86400;
+    constexpr float Longest = 1e9f;  // the server's number may be any, and must fit an integer
+    const auto seconds = std::int64_t(std::min(Longest, std::max(0.f, restTime))), days = seconds / 86400;
     if (days > 0) return fmt::format("{}日", days);
     return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }

@@ -121,10 +121,32 @@ TEST(LoadEffect, KeepsTouchesAway) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST(LoadEffect, IsSeenOnlyInALongWaitAndStaysUntilTheLastOneEnds) {
+    Stage stage;
+    std::optional<ui::Loading> first(stage.Scene()), second(stage.Scene());
+    const Object& cover = *stage.Lasting().Find("loading");
+    const auto wait = [&](int frames) {
+        while (frames-- > 0) stage.Step();
+    };
+    wait(3);
+    EXPECT_EQ(cover.alpha, 0);
+    first.reset();
+    stage.Shared<ui::LoadEffect>().Close();
+    wait(30);
+    EXPECT_TRUE(cover.IsActive());
+    EXPECT_EQ(cover.alpha, 1);
+    second.reset();
+    EXPECT_FALSE(cover.IsActive());
+    wait(1);
+    first.emplace(stage.Scene());
+    EXPECT_EQ(cover.alpha, 0);
+}
+
 TEST(MainManager, TellsTheTimeThatIsLeft) {
     EXPECT_EQ(ui::MainManager::GetRestTimeString(90061), "1日");
     EXPECT_EQ(ui::MainManager::GetRestTimeString(3725), "01:02:05");
     EXPECT_EQ(ui::MainManager::GetRestTimeString(-5), "00:00:00");
+    EXPECT_EQ(ui::MainManager::GetRestTimeString(1e30f), "11574日");
 }
 
 }  // namespace
