@@ -178,15 +178,16 @@ void BuildPicture(SettingPage& page) {
     data::SaveData& saved = store.saveData;
     page.AddHeading("画面");
     std::vector<std::string> cloths;
-    for (int i = 0; i < 5; i++) cloths.push_back(ui::SpriteManager::GetBackGroundSprite(i, false));
+    for (int i = 0; i < std::ssize(theme::cloths); i++)
+        cloths.push_back(ui::SpriteManager::GetBackGroundSprite(i, false));
     SettingRow& cloth = page.AddTallRow("gameBackGround", "卓の背景");
     cloth.AddChoices(cloths, saved.gameBackGround, ChoiceBar::Pictures).changed.Subscribe(page, [&saved](int index) {
         if (saved.gameBackGround != index) saved.gameBackGround = index;
     });
 
-    auto& turns =
-        page.AddTallRow("orientation", "画面の向き")
-            .AddChoices({"端末傾きで回転", "縦画面に固定", "横画面に固定"}, int(store.settings.GetOrientation()));
+    const std::vector<std::string> ways(std::begin(data::OrientationTypeStrings),
+                                        std::end(data::OrientationTypeStrings));
+    auto& turns = page.AddTallRow("orientation", "画面の向き").AddChoices(ways, int(store.settings.GetOrientation()));
     turns.changed.Subscribe(page, [&stage, &store](int index) {
         const data::OrientationType chosen{index};
         if (store.settings.GetOrientation() == chosen) return;

@@ -2,23 +2,13 @@
 
 #include <algorithm>
 
+#include "data/reading.h"
 #include "engine/unicode.h"
 #include "ui/theme.h"
 
 namespace ui {
 
 using namespace engine;
-
-namespace {
-
-std::string Replaced(std::string_view text, std::string_view what, std::string_view with) {
-    std::string result;
-    for (std::size_t at; (at = text.find(what)) != text.npos; text.remove_prefix(at + what.size()))
-        result.append(text.substr(0, at)).append(with);
-    return result.append(text);
-}
-
-}  // namespace
 
 void ValidateInputText::OnCreated() {
     auto* field = GetObject().Get<InputField>();
@@ -54,9 +44,9 @@ bool ValidateInputText::IsDisplayableString(std::string_view text) {
 }
 
 std::string ConvertString::ConvertClick(std::string_view origin, data::Platform platform) {
-    return FixHorizontalOrientation(platform) ? Replaced(origin, "タップ", "クリック") : std::string(origin);
+    return FixHorizontalOrientation(platform) ? data::Replace(origin, "タップ", "クリック") : std::string(origin);
 }
 
-std::string WithoutBreaksAtSpaces(std::string_view text) { return Replaced(text, " ", "\u00a0"); }
+std::string WithoutBreaksAtSpaces(std::string_view text) { return data::Replace(text, " ", "\u00a0"); }
 
 }  // namespace ui

@@ -190,9 +190,8 @@ private:
         saved.gameBackGroundDefault = gameBackGround;
         saved.defaultSettingOpen = false;
         const auto position = std::ranges::find(orientationTypeIndex, orientationType) - orientationTypeIndex;
-        net::Post(GetStage(), api::User::UpdateDefaultSetting,
-                  {User::Id(*this), {"tap", int(singleTapDahai)}, {"ori", position}, {"color", gameBackGround}},
-                  [](const auto& reply) { LogDebug(reply ? "success" : "failure"); });
+        net::Tell(GetStage(), api::User::UpdateDefaultSetting,
+                  {User::Id(*this), {"tap", int(singleTapDahai)}, {"ori", position}, {"color", gameBackGround}});
         GetStage().Shared<ui::MainManager>().ApplySettings();
         ui::GoTo(*this, ui::SceneName::Title);
     }
