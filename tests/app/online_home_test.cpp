@@ -137,6 +137,18 @@ TEST_P(InBothLayouts, AKilledGameFindsItsSeatAgain) {
     EXPECT_TRUE(game->Await([&] { return AtOnlineTable(*game) && game->Hand()->User().kawa.size() >= 3; }));
 }
 
+TEST(OnlineHome, WhoHasLeftTheTableStillGetsHisResult) {
+    const TestFolder folder;
+    Program game(folder);
+    VisitHome(game);
+    Seek(game);
+    ASSERT_TRUE(game.Until([&] { return AtOnlineTable(game) && !game.Hand()->User().kawa.empty(); }));
+    for (const char* step : {"leave", "席を離れる", "あとで"}) game.Tap(step);
+    while (!Rooms(game).front().Finished()) game.stage.Step(0.1);
+    for (const char* step : {"online", "卓に戻る"}) game.Tap(step);
+    EXPECT_TRUE(game.Until([&] { return game.Shows("onlineResult"); }));
+}
+
 TEST(OnlineHome, SaysSoWhenAMatchCannotBeResumed) {
     for (const bool serverThinksSo : {false, true}) {
         const TestFolder folder;

@@ -9,6 +9,8 @@
 #include <thread>
 
 #include "engine/files.h"
+#include "engine/signal.h"
+#include "online/hub/channel.h"
 #include "server/database.h"
 #include "support/folder.h"
 
@@ -65,6 +67,25 @@ TEST_F(TwoPrograms, TheServerOutlivesTheLastBackup) {
     kill(-game, SIGINT);  // to both, as a terminal does
     AwaitBoth();
     EXPECT_EQ(server::Database(folder / "ranjaku/server.db").Value<int>("SELECT count(*) FROM backups"), 1);
+}
+
+// A hub in the same process would do the waiting for the game's connection too, and so hide that nobody else does.
+TEST_F(TwoPrograms, TheHubIsReachedBeforeTheGameGivesUp) {
+    const std::string program = std::filesystem::path(engine::AssetFolder()).parent_path() / "game_server";
+    const std::string command = "echo $$; exec '" + program + "' --file='" + std::string(folder / "server.db") +
+                                "' --for-game=" + std::to_string(getpid());
+    FILE* said = popen(command.c_str(), "r");
+    int server = 0, port = 0;
+    char authority[4096] = "";
+    ASSERT_EQ(fscanf(said, "%d %*s %*s %*s --hub-port=%d --hub-authority=%4095[^\t\n]", &server, &port, authority), 3);
+
+    const auto channel = online::DialHub("localhost", port, authority, std::make_shared<engine::MainQueue>());
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (channel->GetState(true) != online::Channel::State::Ready && std::chrono::steady_clock::now() < limit)
+        std::this_thread::sleep_for(std::chrono::milliseconds(16));
+    EXPECT_EQ(channel->GetState(false), online::Channel::State::Ready);
+    kill(server, SIGKILL);
+    pclose(said);
 }
 
 }  // namespace

@@ -63,6 +63,9 @@ const List list{
              season.HanchanSanmaData.mstRoomDtoList.clear();
          });
          VisitHome(visit.Game(), LongestName);
+         visit.Look();
+         visit.Game().stage.SetWindowSize(visit.portrait ? 800 : 450, visit.portrait ? 450 : 800);
+         visit.Look("turned");
      }},
     {"home_help",
      [](Visit& visit) {

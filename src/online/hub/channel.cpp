@@ -92,7 +92,12 @@ public:
 
     State GetState(bool tryToConnect) override {
         static_assert(int(State::Ready) == GRPC_CHANNEL_READY && int(State::Shutdown) == GRPC_CHANNEL_SHUTDOWN);
-        return State(channel->GetState(tryToConnect));
+        // The library only works on a connection while somebody waits for it; left alone it takes a step every five
+        // seconds.
+        const grpc_connectivity_state state = channel->GetState(tryToConnect);
+        if (tryToConnect && state != GRPC_CHANNEL_READY)
+            channel->WaitForStateChange(state, std::chrono::system_clock::now() + std::chrono::milliseconds(2));
+        return State(channel->GetState(false));
     }
     std::unique_ptr<Stream> Open(Stream::Listener listener) override {
         return std::make_unique<GrpcStream>(channel, std::move(listener), queue);

@@ -56,8 +56,8 @@ void OnlineMatch::ChangeWays() {
         if (!ended.shukyoku && next != ways.end()) next->go = [this] { manager->OnlineNextKyokuWait(); };
     });
     events.settlementWays.Subscribe(*this, [this](table::Ways& ways) {
-        const SceneName home = GetStage().HasScene(SceneName::OnlineHome) ? SceneName::OnlineHome : SceneName::Title;
-        ways.push_back({"onlineHome", "オンラインへ戻る", ui::theme::primary, [this, home] { game.Leave(home); }});
+        ways.push_back(
+            {"onlineHome", "オンラインへ戻る", ui::theme::primary, [this] { game.Leave(SceneName::OnlineHome); }});
     });
 }
 
