@@ -3,6 +3,7 @@
 #include "engine/links.h"
 #include "net/general.h"
 #include "online/home/home.h"
+#include "replays/hand_list.h"
 #include "services/device.h"
 #include "support/log_lines.h"
 #include "ui/dialog.h"
@@ -64,7 +65,7 @@ TEST(OnlineHome, ANewcomerPlaysARankedMatchAndItCounts) {
         return *wire::Decode<Reply>(
             game.server.real.Answer(call.path, "generateId=" + game.Id(), game.server.Now()).body);
     };
-    const std::size_t hands = ask(api::Online::GetPaifu).paifuDto.size();
+    const std::size_t hands = replays::ListOnline(ask(api::Online::GetPaifu)).rows.size();
     EXPECT_GE(hands, 1u);
     engine::Preferences scratch;
     data::RecordData statistics(scratch);
