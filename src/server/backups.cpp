@@ -107,8 +107,13 @@ TransferError Transfer(Call& call) {
         if (StatusOf(database, player) != AccountStatus::Normal) return BeingDeleted;
     if (!database.Value<int>("SELECT 1 FROM backups WHERE player = ?", from)) return NoData;
 
-    for (const Feature& feature : Features())
+    for (const Feature& feature : Features()) {
         for (const char* table : feature.transferred) CopyRows(database, table, from, call.player);
+        for (const char* table : feature.moved) {
+            CopyRows(database, table, from, call.player);
+            database.Run(fmt::format("DELETE FROM {} WHERE player = ?", table), from);
+        }
+    }
     database.Run("UPDATE players SET name = ? WHERE player = ?", NameOf(database, from), call.player);
     database.Run("REPLACE INTO waiting_restores VALUES(?)", call.player);
     database.Run("DELETE FROM transfer_codes WHERE player = ?", from);

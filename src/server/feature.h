@@ -47,6 +47,7 @@ struct Feature {
     // leaves nothing in it:  player INTEGER REFERENCES players ON DELETE CASCADE
     const char* tables = "";
     std::vector<const char*> transferred{};  // those tables whose rows a transfer copies to the new player
+    std::vector<const char*> moved{};        // the same for those that all can see: nobody is to be ranked twice
     std::vector<Function> functions{};
     std::vector<Command> commands{};
     void (*atStart)(Call&) = nullptr;

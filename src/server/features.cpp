@@ -13,13 +13,17 @@ Feature Memories();
 Feature SeasonsTotals();
 Feature Replays();
 Feature Support();
+Feature Prizes();
+Feature Rankings();
+Feature TournamentEntries();
+Feature TournamentTickets();
 Feature LeastReplies();
 
 // Of two functions with one address, the first answers.
 std::span<const Feature> Features() {
     static const Feature all[] = {
         Accounts(), Adverts(),  Backups(),       Coins(),   GeneralSettings(), Ladder(),
-        Lobby(),    Memories(), SeasonsTotals(), Replays(), Support(),         LeastReplies(),
+        Lobby(),    Memories(), SeasonsTotals(), Replays(), Support(),         Prizes(), Rankings(), TournamentEntries(), TournamentTickets(), LeastReplies(),
     };
     return all;
 }

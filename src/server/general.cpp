@@ -13,6 +13,8 @@ wire::GeneralJson GetGeneralList(Call&) {
         {.id = 4, .int1 = 10, .int2 = 1, .int3 = 1, .string3 = ""},
         // Defects can be reported; the first questions are asked.
         {.id = 6, .int1 = 1, .int3 = 1, .int4 = 50, .int5 = 10},
+        // The title offers the tournament, with the time that is left.
+        {.id = 10, .int1 = 1},
     };
     return reply;
 }

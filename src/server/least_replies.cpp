@@ -2,31 +2,15 @@
 #include "server/season.h"
 #include "wire/battle_pass.h"
 #include "wire/challenges.h"
-#include "wire/diary.h"
 #include "wire/icons.h"
 #include "wire/notices.h"
 #include "wire/rankings.h"
 #include "wire/replays.h"
 #include "wire/tickets.h"
-#include "wire/tournament.h"
 
 // Functions that keep nothing: each answers the least that its callers accept.
 namespace server {
 namespace {
-
-void OpenSeason(auto& of, const Call& call) {
-    const Season season = Season::At(call.LocalNow());
-    of.eventId = season.id;
-    of.restTime = season.rest;
-    of.startDateTime = data::ToText(season.start);
-    of.endDateTime = data::ToText(season.end);
-}
-
-wire::GetsureiKaiJson GetGetsureiKai(Call& call) {
-    wire::GetsureiKaiJson reply;
-    for (auto* length : {&reply.TofuData, &reply.HanchanData}) OpenSeason(*length, call);
-    return reply;
-}
 
 // Season 0 says that there is no pass.
 wire::BattlePassJson GetSeasonData(Call& call) {
@@ -62,19 +46,6 @@ Feature LeastReplies() {
                 {History::InsertOfferBattlePass},
 
                 {Ad::InsertAdvertisingId, Anyone},
-
-                {Diary::GetSpecialRanking},
-                {Online::GetOnlineRanking},
-                {Event::GetRankingList},
-                {TVGetsureiKai::GetGetsureiKai, GetGetsureiKai},
-                {TVGetsureiKai::SetGetsureiKaiRank},
-                {TVGetsureiKai::GetUserGetsureiKai},
-                {TVGetsureiKai::GetGetsureiKaiRankingFromEventIdAndType},
-
-                {TVGetsureiKai::DebugCheckRankIn},
-                {TVGetsureiKai::DebugRankingBugCheck, Anyone},
-                {TVGetsureiKai::DebugGetRankingData, Anyone},
-                {TVGetsureiKai::DebugGetSeasonRanking, Anyone},
 
                 {Icon::GetIconList},
                 {Icon::BuyIcon},

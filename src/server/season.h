@@ -24,4 +24,7 @@ struct Season {
     }
 };
 
+std::string DayText(data::DateTime time);  // "2026/1/31"
+int DayNumber(data::DateTime time);        // since 1970
+
 }  // namespace server

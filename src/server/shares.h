@@ -7,6 +7,7 @@
 
 namespace wire {
 struct CreateDiaryJson;
+struct GetsureiKaiJson;
 struct OnlineJson;
 struct OnlineUserJson;
 struct UserStyleChartData;
@@ -25,6 +26,7 @@ struct Shares {
     // To replies. Their balance of coins is read afterwards.
     void (*online)(Call&, wire::OnlineJson&) = nullptr;
     void (*onlineUser)(Call&, wire::OnlineUserJson&) = nullptr;
+    void (*tournament)(Call&, wire::GetsureiKaiJson&) = nullptr;
     void (*firstDates)(Call&, wire::CreateDiaryJson&) = nullptr;
 
     // To what others see.

@@ -65,6 +65,7 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
                               {"daily_challenge", ""},
                               {"weekly_challenge", ""}};
     Walk walk;
+    const net::Form ranking = {{"eventId", 103}, {"type", 14}, {"all", 1}, {"currentAll", 1}, {"pickUp", 0}, {"hanchan", 0}, {"isHanchan", 0}};
     walk(api::User::Register);
     walk(api::User::NewLogin);
     walk(api::User::UpdateDefaultSetting);
@@ -91,7 +92,7 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
     walk(api::Degree::SetDegree);
     walk(api::Diary::CreateDiaryData);
     walk(api::Diary::SaveDiaryData, {{"data", "diary"}});
-    walk(api::Diary::GetSpecialRanking);
+    walk(api::Diary::GetSpecialRanking, {{"data", ""}});
     walk(api::News::GetNews);
     walk(api::Offerwall::AddPoint);
     walk(api::BattlePass::GetSeasonData);
@@ -106,16 +107,16 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
                                      {"point", 1000},
                                      {"manganType", 0},
                                      {"filterYaku", "1"}});
-    walk(api::TVGetsureiKai::GetGetsureiKai);
-    walk(api::TVGetsureiKai::SetGetsureiKaiRank);
-    walk(api::TVGetsureiKai::GetUserGetsureiKai);
-    walk(api::TVGetsureiKai::GetGetsureiKaiRankingFromEventIdAndType);
+    const int season = walk(api::TVGetsureiKai::GetGetsureiKai, {{"home", 1}}).TofuData.eventId;
+    walk(api::TVGetsureiKai::SetGetsureiKaiRank, {{"eventId", season}, {"hanchan", 0}, {"startKyoku", 1}, {"useTicket", 0}});
+    walk(api::TVGetsureiKai::GetUserGetsureiKai, {{"userId", -1}, {"eventId", season}, {"hanchan", 0}});
+    walk(api::TVGetsureiKai::GetGetsureiKaiRankingFromEventIdAndType, ranking);
     walk(api::TVGetsureiKai::UpdateUserName, {{"name", "すずめ"}});
     walk(api::TVGetsureiKai::ConvertTicket);
-    walk(api::TVGetsureiKai::DebugCheckRankIn);
-    walk(api::TVGetsureiKai::DebugRankingBugCheck);
-    walk(api::TVGetsureiKai::DebugGetRankingData);
-    walk(api::TVGetsureiKai::DebugGetSeasonRanking);
+    walk(api::TVGetsureiKai::DebugCheckRankIn, ranking);
+    walk(api::TVGetsureiKai::DebugRankingBugCheck, ranking);
+    walk(api::TVGetsureiKai::DebugGetRankingData, ranking);
+    walk(api::TVGetsureiKai::DebugGetSeasonRanking, ranking);
     walk(api::Ticket::GetMstTicket);
     walk(api::Ticket::GetTicket);
     walk(api::Ticket::GetDailyVideoCoin);
@@ -123,7 +124,7 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
     walk(api::Online::GetOnline);
     walk(api::Online::GetUserOnline, {{"userId", -1}, {"hanchan", 0}});
     walk(api::Online::GetOnlineUser);
-    walk(api::Online::GetOnlineRanking);
+    walk(api::Online::GetOnlineRanking, ranking);
     walk(api::Online::GetManagerList);
     walk(api::Online::GetOnlineBattlePassRanking);
     walk(api::Online::GetOnlineBattlePassRankingFirst);

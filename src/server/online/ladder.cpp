@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/feature.h"
+#include "server/season.h"
 #include "wire/grades.h"
 
 namespace server {
@@ -32,14 +33,10 @@ constexpr struct {
 constexpr int FreePlaysADay = 5;
 constexpr int FirstPaidGrade = 3;  // below it lies the beginners' room
 
-int Today(const Call& call) {
-    return int(std::chrono::floor<std::chrono::days>(call.LocalNow()).time_since_epoch().count());
-}
-
 int FreePlaysUsed(const Call& call, GameType type) {
     return call.database
         .Value<int>("SELECT used FROM free_plays WHERE player = ? AND type = ? AND day = ?", call.player, type,
-                    Today(call))
+                    DayNumber(call.LocalNow()))
         .value_or(0);
 }
 
@@ -102,7 +99,7 @@ int FreePlaysLeft(Call& call, GameType type) {
 }
 
 void UseFreePlay(Call& call, GameType type) {
-    call.database.Run("REPLACE INTO free_plays VALUES(?, ?, ?, ?)", call.player, type, Today(call),
+    call.database.Run("REPLACE INTO free_plays VALUES(?, ?, ?, ?)", call.player, type, DayNumber(call.LocalNow()),
                       FreePlaysUsed(call, type) + 1);
 }
 

@@ -1,11 +1,9 @@
-#include <fmt/core.h>
-
 #include "server/accounts.h"
 #include "server/coins.h"
 #include "server/feature.h"
 #include "server/hub/hub.h"
 #include "server/online/booking.h"
-#include "server/online/totals.h"
+#include "server/online/figures.h"
 #include "server/season.h"
 #include "wire/grades.h"
 #include "wire/online_user.h"
@@ -15,11 +13,6 @@ namespace server {
 namespace {
 
 using data::GameType;
-
-std::string DayText(data::DateTime time) {
-    const std::chrono::year_month_day day(std::chrono::floor<std::chrono::days>(time));
-    return fmt::format("{}/{}/{}", int(day.year()), unsigned(day.month()), unsigned(day.day()));
-}
 
 wire::OnlineJsonData SeasonOf(Call& call, GameType type) {
     const Season season = Season::At(call.LocalNow());
@@ -71,38 +64,16 @@ wire::UserOnlineJson GetUserOnline(Call& call) {
     const Rung rung = RungOf(call.database, player, type);
     const Looks looks = LooksOf(call, player);
     const Totals all = CareerOf(call.database, player, LeagueOf(type));
-    return {.userOnline = wire::TblUserOnlineDto{
-                .user_id = player,
-                .name = NameOf(call.database, player),
-                .icon = looks.icon,
-                .rate = float(rung.rate),
-                .grade = rung.Grade(),
-                .kyoku = TotalsOf(call.database, player, LeagueOf(type), Season::At(call.LocalNow()).id).games,
-                .total_rank = all.rankSum,
-                .total_kyoku = all.games,
-                .total_tensu = all.tensu,
-                .total_top = all.top,
-                .total_second = all.second,
-                .total_rentai = all.top + all.second,
-                .total_hora = all.hora,
-                .total_hora_tensu = all.horaTensu,
-                .total_mangan = all.mangan,
-                .total_haneman = all.haneman,
-                .total_baiman = all.baiman,
-                .total_sanbaiman = all.sanbaiman,
-                .total_kazoeyakuman = all.kazoeyakuman,
-                .total_yakuman = all.yakuman,
-                .total_hoju = all.hoju,
-                .total_reach = all.reach,
-                .max_winning = all.maxWinning,
-                .average_top = all.AverageTop(),
-                .average_rentai = all.AverageRentai(),
-                .average_rank = all.AverageRank(),
-                .average_tensu = all.AverageTensu(),
-                .average_hora = all.AverageHora(),
-                .total_battle_count = all.hands,
-                .degree = looks.degree,
-                .paid_battlepass = looks.paid}};
+    const wire::TblUserOnlineDto own{
+        .name = NameOf(call.database, player),
+        .icon = looks.icon,
+        .rate = float(rung.rate),
+        .grade = rung.Grade(),
+        .kyoku = TotalsOf(call.database, player, LeagueOf(type), Season::At(call.LocalNow()).id).games,
+        .total_rentai = all.top + all.second,
+        .degree = looks.degree,
+        .paid_battlepass = looks.paid};
+    return {.userOnline = ProfileTotals(all, own)};
 }
 
 }  // namespace

@@ -81,6 +81,6 @@ void StoreTotals(Database& database, League league, int season, const Totals& to
     }(eachSum);
 }
 
-Feature SeasonsTotals() { return {.tables = Tables, .transferred = {"totals"}}; }
+Feature SeasonsTotals() { return {.tables = Tables, .moved = {"totals"}}; }
 
 }  // namespace server

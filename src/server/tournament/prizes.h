@@ -1,0 +1,24 @@
+#pragma once
+
+#include <optional>
+
+#include "server/tournament/standings.h"
+#include "wire/rankings.h"
+
+// What the pick-up ranking of a season pays. A prize waits for its winner during the season after.
+namespace server {
+
+wire::List<wire::MstPickUpRankingRewardSmall> PrizeTable();
+
+// Both of call.player.
+std::optional<wire::MstPickUpRankingRewardSmall> PendingPrize(Call& call, League league);
+std::optional<wire::MstPickUpRankingRewardSmall> PayPendingPrize(Call& call, League league);
+
+// Into the season's block of an online or tournament reply, whose `eventId` is set.
+void TellPickUp(Call& call, League league, auto& season) {
+    season.pt = Ranking::PickUp(league, season.eventId).type;
+    season.lpt = Ranking::PickUp(league, season.eventId - 1).type;
+    season.lc = PendingPrize(call, league).has_value();
+}
+
+}  // namespace server
