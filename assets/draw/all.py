@@ -10,7 +10,8 @@ import news
 import portraits
 import tables
 import tiles
+import tournament
 import words
 
-for sheet in (adverts, tiles, words, marks, portraits, tables, effects, logo, lobby, news, diary, grades):
+for sheet in (adverts, tiles, words, marks, portraits, tables, effects, logo, lobby, tournament, news, diary, grades):
     sheet.draw()

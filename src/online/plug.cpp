@@ -3,8 +3,10 @@
 #include "engine/stage.h"
 #include "online/home/online_home.h"
 #include "online/match/online_match.h"
+#include "online/ranking/online_rankings.h"
 #include "online/report_facts.h"
 #include "online/session.h"
+#include "online/tournament/tournament_scene.h"
 #include "table/view/current_match.h"
 #include "table/view/game.h"
 
@@ -17,6 +19,8 @@ void Plug(engine::Stage& stage) {
         if (game.Match().onlineMode) game.GetObject().Attach<OnlineMatch>(game);
     });
     PlugHome(stage);
+    PlugRankings(stage);
+    PlugTournament(stage);
 }
 
 }  // namespace online

@@ -22,8 +22,9 @@ Feature LeastReplies();
 // Of two functions with one address, the first answers.
 std::span<const Feature> Features() {
     static const Feature all[] = {
-        Accounts(), Adverts(),  Backups(),       Coins(),   GeneralSettings(), Ladder(),
-        Lobby(),    Memories(), SeasonsTotals(), Replays(), Support(),         Prizes(), Rankings(), TournamentEntries(), TournamentTickets(), LeastReplies(),
+        Accounts(), Adverts(),           Backups(),           Coins(),        GeneralSettings(), Ladder(),
+        Lobby(),    Memories(),          SeasonsTotals(),     Replays(),      Support(),         Prizes(),
+        Rankings(), TournamentEntries(), TournamentTickets(), LeastReplies(),
     };
     return all;
 }

@@ -9,6 +9,8 @@ std::string DayText(data::DateTime time) {
     return fmt::format("{}/{}/{}", int(day.year()), unsigned(day.month()), unsigned(day.day()));
 }
 
-int DayNumber(data::DateTime time) { return int(std::chrono::floor<std::chrono::days>(time).time_since_epoch().count()); }
+int DayNumber(data::DateTime time) {
+    return int(std::chrono::floor<std::chrono::days>(time).time_since_epoch().count());
+}
 
 }  // namespace server

@@ -65,7 +65,8 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
                               {"daily_challenge", ""},
                               {"weekly_challenge", ""}};
     Walk walk;
-    const net::Form ranking = {{"eventId", 103}, {"type", 14}, {"all", 1}, {"currentAll", 1}, {"pickUp", 0}, {"hanchan", 0}, {"isHanchan", 0}};
+    const net::Form ranking = {{"eventId", 103}, {"type", 14},   {"all", 1},      {"currentAll", 1},
+                               {"pickUp", 0},    {"hanchan", 0}, {"isHanchan", 0}};
     walk(api::User::Register);
     walk(api::User::NewLogin);
     walk(api::User::UpdateDefaultSetting);
@@ -108,7 +109,8 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
                                      {"manganType", 0},
                                      {"filterYaku", "1"}});
     const int season = walk(api::TVGetsureiKai::GetGetsureiKai, {{"home", 1}}).TofuData.eventId;
-    walk(api::TVGetsureiKai::SetGetsureiKaiRank, {{"eventId", season}, {"hanchan", 0}, {"startKyoku", 1}, {"useTicket", 0}});
+    walk(api::TVGetsureiKai::SetGetsureiKaiRank,
+         {{"eventId", season}, {"hanchan", 0}, {"startKyoku", 1}, {"useTicket", 0}});
     walk(api::TVGetsureiKai::GetUserGetsureiKai, {{"userId", -1}, {"eventId", season}, {"hanchan", 0}});
     walk(api::TVGetsureiKai::GetGetsureiKaiRankingFromEventIdAndType, ranking);
     walk(api::TVGetsureiKai::UpdateUserName, {{"name", "すずめ"}});

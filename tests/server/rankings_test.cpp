@@ -18,13 +18,14 @@ struct Entrant {
     // A field that is given goes before the usual one of that name.
     template <class Record>
     Record Ask(api::Call<Record> call, net::Form form = {}) {
-        const net::Form usual = {{"generateId", id}, {"eventId", TestSeason}, {"hanchan", 0}, {"home", 1}, {"userId", -1}};
+        const net::Form usual = {
+            {"generateId", id}, {"eventId", TestSeason}, {"hanchan", 0}, {"home", 1}, {"userId", -1}};
         for (const net::Field& field : usual) AddOnce(form, field);
         return *wire::Decode<Record>(server.real.Answer(call.path, net::EncodeForm(form), server.Now()).body);
     }
     bool Post(net::Form form) {
-        for (const char* count : {"startKyoku", "useTicket", "tensu", "horaTensu", "battleCount", "hora", "hoju", "reach",
-                                  "mangan", "haneman", "baiman", "sanbaiman", "kazoeyakuman", "yakuman"})
+        for (const char* count : {"startKyoku", "useTicket", "tensu", "horaTensu", "battleCount", "hora", "hoju",
+                                  "reach", "mangan", "haneman", "baiman", "sanbaiman", "kazoeyakuman", "yakuman"})
             AddOnce(form, {count, 0});
         return Ask(calls::SetGetsureiKaiRank, form).error.empty();
     }
@@ -59,7 +60,8 @@ TEST(TournamentBooks, AnEntryIsALastPlaceUntilItsOneResultCorrectsIt) {
     EXPECT_EQ(player.Ask(calls::GetGetsureiKai).TofuData.getTicket, 1);
     EXPECT_TRUE(player.Enter(true) && player.Finish(1));
     const wire::GetsureiKaiJson state = player.Ask(calls::GetGetsureiKai);
-    EXPECT_EQ(std::tuple(state.TofuData.ticket, state.TofuData.getTicket, state.TofuData.dailyTicket, state.HanchanData.dailyTicket),
+    EXPECT_EQ(std::tuple(state.TofuData.ticket, state.TofuData.getTicket, state.TofuData.dailyTicket,
+                         state.HanchanData.dailyTicket),
               std::tuple(0, 0, 0, 3));
 
     // The game that was given up has broken the run.
@@ -95,9 +97,9 @@ std::string OrderOf(const auto& page) {
 TEST(Rankings, OrderTheFifteenValues) {
     const struct {
         const char *qualified, *everyone;
-    } byType[RankingTypes] = {{"5213", "52134"}, {"1352", "13452"}, {"312", "4312"}, {"213", "4213"},   {"3152", "31452"},
-                              {"312", "4312"},   {"3125", "43125"}, {"215", "4215"}, {"12", "12"},      {"32", "32"},
-                              {"321", "321"},    {"3", "3"},        {"12", "12"},    {"13", "413"},     {"213", "2134"}};
+    } byType[RankingTypes] = {{"5213", "52134"}, {"1352", "13452"}, {"312", "4312"}, {"213", "4213"}, {"3152", "31452"},
+                              {"312", "4312"},   {"3125", "43125"}, {"215", "4215"}, {"12", "12"},    {"32", "32"},
+                              {"321", "321"},    {"3", "3"},        {"12", "12"},    {"13", "413"},   {"213", "2134"}};
     Entrant player;
     AddHandful(player.server, League::Hanchan);
     Entrant other;
@@ -124,7 +126,8 @@ TEST(Rankings, PayAPrizeOnceAndOnlyWhereItIsSeen) {
         const net::Form form = {{"eventId", eventId}, {"type", type}, {"all", all}, {"pickUp", 1}};
         return wire::OrEmpty(player.Ask(api::Online::GetOnlineRanking, form).pr->pr).rn;
     };
-    EXPECT_EQ(prizeOf(TestSeason + 1, season.lpt, 0) + prizeOf(TestSeason, 0, 0) + prizeOf(TestSeason, season.lpt, 1), 0);
+    EXPECT_EQ(prizeOf(TestSeason + 1, season.lpt, 0) + prizeOf(TestSeason, 0, 0) + prizeOf(TestSeason, season.lpt, 1),
+              0);
     EXPECT_EQ(prizeOf(TestSeason, season.lpt, 0), 3000);
     EXPECT_EQ(prizeOf(TestSeason, season.lpt, 0), 0);
     const wire::OnlineJson after = player.Ask(api::Online::GetOnline);
@@ -139,7 +142,8 @@ TEST(Rankings, TellTheDiaryOfSeasonsThatAreOver) {
     player.server.ahead = 24h * 30;
     const wire::SpecialRankingJson reply = player.Ask(api::Diary::GetSpecialRanking, form);
     const wire::GetsureiKaiRankingJson page = reply.getsureiKaiHanchan.at(0);
-    EXPECT_EQ(std::tuple(page.myRank, page.mstPickUpRankingDto->event_id, page.myRankingDto->kyoku), std::tuple(1, 103, 10));
+    EXPECT_EQ(std::tuple(page.myRank, page.mstPickUpRankingDto->event_id, page.myRankingDto->kyoku),
+              std::tuple(1, 103, 10));
     EXPECT_EQ(reply.onlineRankingSanmaHanchan.at(0).myRank, 0);
 }
 

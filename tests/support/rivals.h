@@ -20,6 +20,18 @@ inline int AddRival(TestServer& test, server::League league, server::Totals tota
 
 // A season that is listed under most types.
 inline server::Totals GoodSeason(int player = 0, int tensu = 330'000) {
-    return {.player = player, .games = 10, .rankSum = 21, .tensu = tensu, .top = 4, .second = 3, .hands = 52, .hora = 14,
-            .horaTensu = 91'000, .hoju = 5, .reach = 11, .mangan = 3, .haneman = 1, .maxWinning = 2};
+    return {.player = player,
+            .games = 10,
+            .rankSum = 21,
+            .tensu = tensu,
+            .top = 4,
+            .second = 3,
+            .hands = 52,
+            .hora = 14,
+            .horaTensu = 91'000,
+            .hoju = 5,
+            .reach = 11,
+            .mangan = 3,
+            .haneman = 1,
+            .maxWinning = 2};
 }

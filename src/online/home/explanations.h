@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "data/match_kind.h"
 #include "engine/object.h"
 
@@ -7,6 +9,11 @@
 namespace online {
 
 class Home;
+
+struct Topic {
+    const char *picture, *heading, *text;
+};
+void AddTopics(engine::Object& page, std::span<const Topic> topics);  // a card for each
 
 void OpenOnlineHelp(engine::Actor& by, bool sanma);
 void OpenGradeHelp(engine::Actor& by, data::GameType type);

@@ -103,7 +103,7 @@ void HomeView::AddDoor(Home::Entry entry, const char* label, const char* sign) {
     auto& note = button.Add<Row>(Floating(), 0, Align::Centre, Align::Start).Add<ui::Badge>("", theme::warning);
     note.SetSizing(Aligned(Align::Start));
     note.offset.y = -theme::roomy;
-    note.text.style.size = theme::sizeTiny;
+    note.text.style = note.text.style.Sized(theme::sizeTiny).MarkedUpFor(theme::sizeHeading);
 
     door.look.shown.Subscribe(button, [&button](bool shown) { button.SetActive(shown); });
     door.look.attention.Subscribe(button, [&mark = ui::AddAttentionMark(button)](bool on) { mark.SetActive(on); });

@@ -15,10 +15,6 @@ namespace theme = ui::theme;
 
 namespace {
 
-struct Topic {
-    const char *picture, *heading, *text;
-};
-
 constexpr Topic seeking{
     "signs/online", "相手を探す",
     "「対局する」を押すと、同じ対局を選んだ人を待ちます。しばらく待っても揃わない席には、CPUが座ります。"};
@@ -46,7 +42,14 @@ constexpr Topic manners[] = {
     {"signs/info", "途中で席を離れると", "その対局も最後まで打ったものとして、レートと段位に数えます。"},
 };
 
-void AddTopics(Column& page, std::span<const Topic> topics) {
+bool HasBeginnersRoom(const Session& session, GameType type) {
+    return !session.OnlineJsonData ||
+           std::ranges::any_of(session.OnlineJsonData->Get(type)->mstRoomDtoList, IsBeginner, &wire::MstRoomDto::id);
+}
+
+}  // namespace
+
+void AddTopics(Object& page, std::span<const Topic> topics) {
     Grid& grid = page.Add<Grid>(ByLayout(1, 2), theme::gap);
     for (const Topic& topic : topics) {
         Row& card = grid.Add<Row>(StackStyle(theme::roomy, theme::well.padding, theme::tray));
@@ -57,13 +60,6 @@ void AddTopics(Column& page, std::span<const Topic> topics) {
         words.Add<Text>(theme::prose.Sized(theme::sizeSmall + 2), topic.text);
     }
 }
-
-bool HasBeginnersRoom(const Session& session, GameType type) {
-    return !session.OnlineJsonData ||
-           std::ranges::any_of(session.OnlineJsonData->Get(type)->mstRoomDtoList, IsBeginner, &wire::MstRoomDto::id);
-}
-
-}  // namespace
 
 void OpenOnlineHelp(Actor& by, bool sanma) {
     ui::Dialog& dialog = ui::OpenDialog(by, "オンラインの遊び方", ui::Dialog::Full);

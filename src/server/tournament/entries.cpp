@@ -91,7 +91,8 @@ void BookResult(Call& call, League league, int season) {
         {"reach", &Totals::reach},       {"mangan", &Totals::mangan},       {"haneman", &Totals::haneman},
         {"baiman", &Totals::baiman},     {"sanbaiman", &Totals::sanbaiman}, {"kazoeyakuman", &Totals::kazoeyakuman},
         {"yakuman", &Totals::yakuman}};
-    for (const auto& [field, count] : counts) totals.*count = data::Sum(totals.*count, call.form.Int(field, 0, MostHands));
+    for (const auto& [field, count] : counts)
+        totals.*count = data::Sum(totals.*count, call.form.Int(field, 0, MostHands));
     StoreTotals(call.database, league, season, totals);
 }
 

@@ -18,11 +18,10 @@ double Read(const Totals& totals) {
 
 // By type.
 constexpr double (*values[RankingTypes])(const Totals&) = {
-    Read<&Totals::games>,         Read<&Totals::top>,         Read<&Totals::AverageTop>,
-    Read<&Totals::AverageRentai>, Read<&Totals::maxWinning>,  Read<&Totals::AverageTensu>,
-    Read<&Totals::AverageRank>,   Read<&Totals::AverageHora>, Read<&Totals::mangan>,
-    Read<&Totals::haneman>,       Read<&Totals::baiman>,      Read<&Totals::sanbaiman>,
-    Read<&Totals::kazoeyakuman>,  Read<&Totals::yakuman>,     Read<&Totals::tensu>,
+    Read<&Totals::games>,        Read<&Totals::top>,          Read<&Totals::AverageTop>,  Read<&Totals::AverageRentai>,
+    Read<&Totals::maxWinning>,   Read<&Totals::AverageTensu>, Read<&Totals::AverageRank>, Read<&Totals::AverageHora>,
+    Read<&Totals::mangan>,       Read<&Totals::haneman>,      Read<&Totals::baiman>,      Read<&Totals::sanbaiman>,
+    Read<&Totals::kazoeyakuman>, Read<&Totals::yakuman>,      Read<&Totals::tensu>,
 };
 
 // They take turns; in none of them does it take luck to be listed.

@@ -1,0 +1,28 @@
+#include "online/ranking/ranking_entry.h"
+
+#include <fmt/core.h>
+
+#include "engine/stage.h"
+#include "online/ranking/ranking_plugs.h"
+#include "ui/main_manager.h"
+
+namespace online {
+
+RankingEntry EntryOf(const engine::Actor& viewer, const wire::OnlineRankingDto& row, data::GameType type, int rank,
+                     int myRank) {
+    constexpr float LeastRateShown = 1500;
+    const data::SaveData& saved = ui::SaveDataOf(viewer);
+    const bool isUser = rank == myRank;
+    return {.userId = row.userId,
+            .rank = rank,
+            .isUser = isUser,
+            .name = row.name,
+            .icon = row.icon > 0 ? row.icon : saved.UserIcon(),
+            .degree = row.degree > 0 ? row.degree : saved.userDegree,
+            .paid = row.paid_battlepass > 0 || (isUser && viewer.GetStage().Shared<RankingPlugs>().isPaid()),
+            .rating = {{type, std::max(LeastRateShown, row.rate), row.grade}}};
+}
+
+std::string GetRankString(int rank) { return rank <= 0 ? "-" : fmt::format("{}<size=16>位</size>", rank); }
+
+}  // namespace online

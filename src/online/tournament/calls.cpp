@@ -1,0 +1,53 @@
+#include "online/tournament/calls.h"
+
+#include "data/platform.h"
+#include "engine/version.h"
+#include "net/post.h"
+#include "online/tournament/tournament.h"
+#include "ui/main_manager.h"
+
+namespace online {
+
+using namespace engine;
+
+void SetGetsureiKaiRank(Stage& stage, const GameReport& report,
+                        std::function<void(std::optional<wire::OneKyokuRankJson>)> callback) {
+    const Tournament& tournament = stage.Shared<Tournament>();
+    const table::GetsureiKaiTally& tally = report.tally;
+    net::Post(stage, api::TVGetsureiKai::SetGetsureiKaiRank,
+              {{"generateId", ui::SaveDataOf(tournament).generateId.Get()},
+               {"eventId", tournament.EventId(report.tofuMode)},
+               {"rank", report.rank},
+               {"top", report.top},
+               {"hora", tally.hora},
+               {"hoju", tally.hoju},
+               {"reach", tally.reach},
+               {"startKyoku", report.startKyoku},
+               {"useTicket", report.useTicket},
+               {"ver", programVersion},
+               {"platform", data::currentPlatform},
+               {"battleCount", report.battleCount},
+               {"second", report.second},
+               {"playTime", report.gamePlayTime},
+               {"tensu", report.tensu},
+               {"horaTensu", tally.horaPointSum},
+               {"mangan", tally.manganCount},
+               {"haneman", tally.hanemanCount},
+               {"baiman", tally.baimanCount},
+               {"sanbaiman", tally.sanbaimanCount},
+               {"kazoeyakuman", tally.kazoeYakumanCount},
+               {"yakuman", tally.yakumanCount},
+               {"hanchan", !report.tofuMode}},
+              std::move(callback));
+}
+
+Task<std::optional<wire::UserGetsureiKaiJson>> GetTournamentProfile(Actor& asker, int userID, bool tofuMode) {
+    return net::Ask(asker.GetStage(), api::TVGetsureiKai::GetUserGetsureiKai,
+                    {{"generateId", ui::SaveDataOf(asker).generateId.Get()},
+                     {"userId", userID},
+                     {"ver", programVersion},
+                     {"eventId", asker.GetStage().Shared<Tournament>().EventId(tofuMode)},
+                     {"hanchan", !tofuMode}});
+}
+
+}  // namespace online

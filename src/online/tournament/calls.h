@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/object.h"
+#include "table/record/restart_halfway.h"
+#include "wire/tournament.h"
+
+// The tournament's calls, all about the season that is held.
+namespace online {
+
+// The entry to a game, or its result.
+struct GameReport {
+    bool tofuMode = true;
+    bool startKyoku = false, useTicket = false;
+    int rank = 0, top = 0, second = 0;
+    int battleCount = 0, gamePlayTime = 0, tensu = 0;
+    table::GetsureiKaiTally tally{};
+};
+void SetGetsureiKaiRank(engine::Stage& stage, const GameReport& report,
+                        std::function<void(std::optional<wire::OneKyokuRankJson>)> callback = {});
+
+// `userID` -1 is the player himself.
+engine::Task<std::optional<wire::UserGetsureiKaiJson>> GetTournamentProfile(engine::Actor& asker, int userID,
+                                                                            bool tofuMode);
+
+}  // namespace online

@@ -1,0 +1,57 @@
+#include "online/tournament/tournament.h"
+
+#include "data/platform.h"
+#include "engine/version.h"
+#include "net/post.h"
+#include "ui/main_manager.h"
+#include "ui/scenes.h"
+
+namespace online {
+
+const wire::GetsureiKaiJsonData* Tournament::Get(bool tofuMode) const {
+    if (!GetsureiKaiJsonData) return nullptr;
+    return tofuMode ? &GetsureiKaiJsonData->TofuData : &GetsureiKaiJsonData->HanchanData;
+}
+
+wire::GetsureiKaiJsonData* Tournament::Get(bool tofuMode) {
+    return const_cast<wire::GetsureiKaiJsonData*>(std::as_const(*this).Get(tofuMode));
+}
+
+double Tournament::GetRestTime(bool tofuMode) const {
+    return IsHeld() ? arrivedAt + wire::TotalSeconds(Get(tofuMode)->restTime) - GetClock().Uptime() : 0;
+}
+
+double Tournament::SaleTime(bool tofuMode) const {
+    const wire::GetsureiKaiJsonData* season = Get(tofuMode);
+    if (!season || !season->sale) return 0;
+    return arrivedAt + wire::TotalSeconds(std::min(season->restTime, season->sale->limit));
+}
+
+bool Tournament::RankingChenged() const { return EventId(true) > 10; }
+int Tournament::EventId(bool tofuMode) const { return IsHeld() ? Get(tofuMode)->eventId : 0; }
+int Tournament::Tickets(bool tofuMode) const { return IsHeld() ? Get(tofuMode)->ticket : 0; }
+
+std::string Tournament::GetRestTimeString() const {
+    return "あと" + ui::MainManager::GetRestTimeString(float(GetRestTime(true)));
+}
+
+void Tournament::GetGetsureiKai(const std::function<void(bool)>& result) {
+    const data::SaveData& saved = ui::SaveDataOf(*this);
+    const auto accept = [this, result](std::optional<wire::GetsureiKaiJson> reply) {
+        if (reply) {
+            GetsureiKaiJsonData = reply;
+            arrivedAt = GetClock().Uptime();
+        }
+        if (result) result(reply && (EventId(true) > 0 || EventId(false) > 0));
+    };
+    if (saved.generateId.Get().empty()) return accept({});
+    net::Post(*this, api::TVGetsureiKai::GetGetsureiKai,
+              {{"generateId", saved.generateId.Get()},
+               {"ver", engine::programVersion},
+               {"platform", data::currentPlatform},
+               {"home", ui::CurrentScene(*this) == ui::SceneName::GetsureiKai},
+               {"ticket", saved.getsureiKaiTicket.Get()}},
+              accept);
+}
+
+}  // namespace online

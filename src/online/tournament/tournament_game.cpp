@@ -1,0 +1,147 @@
+#include "online/tournament/tournament_game.h"
+
+#include <cmath>
+
+#include "engine/animation.h"
+#include "engine/stage.h"
+#include "online/home/gate.h"
+#include "online/tournament/calls.h"
+#include "online/tournament/tournament.h"
+#include "records/ranking_type.h"
+#include "services/analytics.h"
+#include "table/view/current_match.h"
+#include "table/view/game.h"
+#include "ui/dialog.h"
+#include "ui/load_effect.h"
+#include "ui/main_manager.h"
+#include "ui/scenes.h"
+
+namespace online {
+
+using namespace engine;
+namespace theme = ui::theme;
+
+namespace {
+
+// The game counts as a last place until the table corrects it.
+void CountEntry(Actor& screen, bool tofuMode) {
+    constexpr int LastPlace = 4;
+    const int id = screen.GetStage().Shared<Tournament>().EventId(tofuMode);
+    data::Store& store = ui::StoreOf(screen);
+    data::RecordData counters = store.Statistics();
+    if (id >= data::RecordData::LocalSaveGetsureiKaiEventID) {
+        counters.UpdateGetsureiKaiData(data::GetsureiKaiRecordType::kyoku, id, 1, tofuMode);
+        counters.UpdateGetsureiKaiData(data::GetsureiKaiRecordType::rank, id, LastPlace, tofuMode);
+    }
+    counters.UpdateGetsureiKaiEventIDMax(id);
+    store.diary.AddGameCount(data::GameMode::GetsureiKai,
+                             tofuMode ? data::MahjongType::Tompu : data::MahjongType::Hanchan);
+    using enum services::PlayEventType;
+    auto& analytics = screen.GetStage().Shared<services::Analytics>();
+    analytics.SendPlayEvent(tofuMode ? PlayGetsureiTonpu : PlayGetsureiHanchan);
+    analytics.SendPlayEvent(tofuMode ? DayGetsureiTonpu : DayGetsureiHanchan);
+}
+
+void LeadToTickets(Actor& screen) {
+    if (const auto& open = screen.GetStage().Shared<TournamentPlugs>().openTicketShop) return open(screen);
+    ui::TempDialog::Open(screen, "チケットがありません",
+                         "本日の無料プレイは終わりました。\nまた明日、挑戦してください。");
+}
+
+void AddAverages(Object& to, const char* whose, Colour colour, float rank, float tensu) {
+    Column& figures = to.Add<Column>(Grow(), 0, Align::Centre);
+    figures.Add<Text>(theme::small.OneLine(), whose);
+    figures.Add<Text>(theme::largeFigure.In(colour), GetText(records::RankingType::AverageRank, rank));
+    figures.Add<Text>(theme::smallFigure.In(colour), GetText(records::RankingType::AverageTensu, std::trunc(tensu)));
+}
+
+// The player's averages beside everybody's, once both the settlement and the server's answer are there.
+class GetsureiKaiStatisticsManager : public Component {
+public:
+    explicit GetsureiKaiStatisticsManager(table::Game& game) {
+        game.Events().settlementStands.Subscribe(*this, [this](const table::Settlement& settlement) {
+            seisanDialog = settlement.dialog;
+            SetInfo();
+        });
+    }
+
+    void SetUp(const wire::OneKyokuRankJson& averages) {
+        json = averages;
+        SetInfo();
+    }
+
+private:
+    void SetInfo() {
+        if (!json || !seisanDialog) return;
+        const Place beside{Spot::At({0.5f, 0}, 0, theme::margin, 430, 116),
+                           Spot::At({0, 0.5f}, theme::gap, 0, 114, 250)};
+        Column& root = seisanDialog->Add<Column>(Floating(), StackStyle(0, Padding::Even(theme::gap), theme::panel));
+        root.name = "statistics";
+        root.place = beside;
+        root.Add<Text>(theme::strong.In(theme::gold).OneLine(), "今回の平均");
+        Stack& both = root.Add<Stack>(Grow(), ByLayout(false, true), theme::tight, Align::Start, Align::Fill);
+        AddAverages(both, "あなた", theme::gold, json->m_rank, json->m_tensu);
+        AddAverages(both, "参加者全体", theme::ivory, json->a_rank, json->a_tensu);
+        root.Start(TweenReal(theme::eased, [&root](float t) { root.alpha = t; }));
+    }
+
+    std::optional<wire::OneKyokuRankJson> json;
+    Weak<Object> seisanDialog;
+};
+
+class ResultPost : public Component, public table::MatchEnds {
+public:
+    Weak<GetsureiKaiStatisticsManager> statistics;  // of the game that is played
+
+    // Old seasons, and matches resumed from old saves, know nothing of great hands.
+    void GetsureiKai(const table::MatchState& match, const table::TournamentResult& result) override {
+        GameReport report{.tofuMode = match.TofuMode(),
+                          .rank = result.userRank,
+                          .top = result.userRank == 1,
+                          .second = result.userRank == 2,
+                          .battleCount = match.kyokuBattleCount,
+                          .gamePlayTime = result.playTime,
+                          .tensu = result.tensu,
+                          .tally = {.hora = match.tally.hora, .hoju = match.tally.hoju, .reach = match.tally.reach}};
+        if (!GetStage().Shared<Tournament>().RankingChenged() ||
+            match.restartHalfwayVer < table::RestartHalfwayData::GetsureiKaiChengedVer)
+            return SetGetsureiKaiRank(GetStage(), report);
+        report.tally = match.tally;
+        SetGetsureiKaiRank(GetStage(), report, [panel = statistics](const auto& json) {
+            if (panel && json && json->a_rank > 0 && json->m_rank > 0) panel->SetUp(*json);
+        });
+    }
+};
+
+}  // namespace
+
+Routine GetsureiKaiPlay(Actor& screen, bool tofuMode) {
+    Stage& stage = screen.GetStage();
+    const Tournament& tournament = stage.Shared<Tournament>();
+    if (tournament.GetsureiKaiJsonData->ban > 0) co_return OpenBanWarning(screen, BanType::Other);
+    const bool useTicket = tournament.Get(tofuMode)->dailyTicket < 1;
+    if (useTicket && tournament.Tickets(tofuMode) < 1) co_return LeadToTickets(screen);
+
+    const ui::Loading loading(screen);
+    const GameReport entry{.tofuMode = tofuMode, .startKyoku = true, .useTicket = useTicket};
+    if (!co_await Called<std::optional<wire::OneKyokuRankJson>>(
+            [&](auto done) { SetGetsureiKaiRank(stage, entry, done); })) {
+        ui::TempDialog::Open(screen, "通信エラー",
+                             "対局を開始できませんでした。\n通信環境を確かめて、もう一度お試しください。");
+        co_return;
+    }
+    CountEntry(screen, tofuMode);
+    stage.Shared<table::CurrentMatch>().state.InitializeGetsureiKai(ui::StoreOf(screen), stage.random, tofuMode);
+    ui::GoTo(screen, ui::SceneName::Game);
+}
+
+void PlugTournamentResults(Stage& stage) {
+    auto& current = stage.Shared<table::CurrentMatch>();
+    auto& post = stage.Shared<ResultPost>();
+    current.Services().matchEnds = &post;
+    current.gameBuilt.Subscribe(post, [&post](table::Game& game) {
+        if (game.Match().getsureiKaiMode) post.statistics = game.GetObject().Attach<GetsureiKaiStatisticsManager>(game);
+    });
+}
+
+}  // namespace online

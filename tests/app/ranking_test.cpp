@@ -1,0 +1,169 @@
+#include <gtest/gtest.h>
+
+#include "app/tournament_visit.h"
+#include "online/ranking/player_tag.h"
+#include "ui/shell.h"
+
+namespace app {
+namespace {
+
+using namespace std::chrono_literals;
+
+wire::GetsureiKaiRankingJson PageOf(int rows, const char* name = "") {
+    wire::GetsureiKaiRankingJson page;
+    page.rankingDtoList.assign(std::size_t(rows), {.name = name, .totalTensu = 1});
+    return page;
+}
+
+void OpenTotals(Program& game) {
+    VisitTournament(game);
+    game.Tap("tofuRanking");
+    game.Tap("総合得点");
+}
+
+std::string Asked(const net::Form& form, std::initializer_list<const char*> names) {
+    std::string values;
+    for (const char* name : names) values += std::ranges::find(form, name, &net::Field::name)->value + " ";
+    return values;
+}
+
+TEST(Ranking, OnlyTheNewestRequestIsShown) {
+    struct ByHand : net::Transport {
+        void Send(const net::Request&, Done done) override { waiting.push_back(std::move(done)); }
+        void Poll() override {}
+        std::vector<Done> waiting;
+    };
+    const TestFolder folder;
+    Program game(folder);
+    OpenTotals(game);
+    auto line = std::make_unique<ByHand>();
+    auto& waiting = line->waiting;
+    game.stage.Shared<net::Client>().SetTransport(std::move(line));
+    game.Tap("前回");
+    game.Tap("規定数3回以上");
+    ASSERT_EQ(waiting.size(), 2u);
+    for (const auto& [request, name] : {std::pair(1u, "second"), {0u, "first"}}) {
+        waiting[request]({.body = wire::Encode(PageOf(1, name))});
+        game.Run(0.1);
+        EXPECT_TRUE(game.Says("second") && !game.Says("first"));
+    }
+}
+
+TEST(Ranking, TenThousandRowsTakeNoMoreObjectsThanAHundred) {
+    const auto objectsFor = [](int rows) {
+        const TestFolder folder;
+        Program game(folder);
+        game.server.Script(TournamentRanking, PageOf(rows));
+        OpenTotals(game);
+        auto& view = *game.stage.Scene().Need("rankingScreen").All<engine::ScrollView>().front();
+        view.ScrollTo(view.Most());
+        game.Run(0.1);
+        EXPECT_TRUE(WordsOf(game, "rank" + std::to_string(rows))
+                        .starts_with(std::to_string(rows) + "<size=16>位</size>|名無し|"));
+        return view.All<online::PlayerTag>().size();
+    };
+    EXPECT_EQ(objectsFor(10'000), objectsFor(100));
+}
+
+TEST(Ranking, EmptyRowsGoAndMissingPartsAreEmpty) {
+    const TestFolder folder;
+    Program game(folder);
+    VisitHome(game);
+    game.server.Script(api::Online::GetOnlineRanking,
+                       {.rankingDtoList = {{.name = "less", .average_top = 0.0099f},
+                                           {.name = "<b>x</b>", .rate = 1432.5f, .average_top = 0.01f},
+                                           {.name = "y", .rate = 1523.25f, .average_top = 1}},
+                        .myRankingDto = {},
+                        .pr = {}});
+    game.Tap("ranking");
+    game.Tap("トップ率");
+    EXPECT_EQ(WordsOf(game, "rank1"), "<b>x</b>|1500|1.00<size=18>％</size>|");
+    EXPECT_EQ(WordsOf(game, "rank2"), "y|1523.25|100.00<size=18>％</size>|");
+    EXPECT_TRUE(game.Says("規定数まで\n<size=25>3回"));
+
+    const ExpectedError refused("refused");
+    game.server.Refuse(api::Online::GetOnlineRanking);
+    game.Tap("すべて");
+    EXPECT_TRUE(game.Says("ランキングの取得に失敗しました") && !game.Shows("rank1"));
+}
+
+TEST(Ranking, TabsSeasonsAndProfilesAskForWhatTheySay) {
+    const TestFolder folder;
+    Program game(folder);
+    AddRival(game.server, server::League::TournamentHanchan, GoodSeason(), "甲");
+    VisitTournament(game);
+    game.Tap("hanchanRanking");
+    const struct {
+        std::vector<const char*> touches;
+        const char* asked;  // season, everyone, type, length
+    } steps[] = {{{"平均順位"}, "103 1 6 1 "},
+                 {{"rankingMode"}, "103 0 6 1 "},
+                 {{"前回"}, "102 0 6 1 "},
+                 {{"歴代", "season99"}, "99 0 6 1 "},
+                 {{"歴代", "season102"}, "102 0 6 1 "},
+                 {{"規定数3回以上", "rank1", "満貫回数", "移動する"}, "103 0 8 0 "}};
+    for (const auto& step : steps) {
+        for (const char* touch : step.touches) game.Tap(touch);
+        EXPECT_EQ(Asked(game.server.Sent(TournamentRanking).back(), {"eventId", "currentAll", "type", "hanchan"}),
+                  step.asked);
+    }
+    EXPECT_TRUE(game.Says("東風戦 満貫回数") && !game.Shows("profile"));
+}
+
+TEST(Ranking, TheHomeHandsOutAPrizeAndAnEmptyOneClosesAgain) {
+    const TestFolder folder;
+    Program game(folder);
+    AddRival(game.server, server::League::SanmaHanchan, GoodSeason(1), "すずめ", TestSeason - 1);
+    VisitHome(game);
+    ASSERT_TRUE(game.Await([&] { return game.Says("三麻戦で1位に入賞しました！"); }));
+    EXPECT_EQ(game.store.saveData.Coin(), 4500);
+
+    Amend(game.server, TournamentState, [](wire::GetsureiKaiJson& state) { state.HanchanData.lc = 1; });
+    game.stage.Load(SceneName::Title);
+    game.AwaitTitle();
+    VisitTournament(game);
+    game.Run(0.3);
+    EXPECT_EQ(game.server.Sent(TournamentRanking).size(), 1u);
+    EXPECT_FALSE(game.Shows("rankingScreen"));
+}
+
+TEST(Ranking, AsksOnceForAMissingName) {
+    const TestFolder folder;
+    Program game(folder);
+    int asked = 0;
+    game.stage.Shared<ui::Shell>().openNameDialog = [&asked](const ui::NameRequest&) { asked++; };
+    VisitTournament(game, "");
+    game.Tap("tofuRanking");
+    game.Tap("総合得点");
+    game.Tap("前回");
+    EXPECT_EQ(asked, 1);
+}
+
+TEST(Event, IsRankedOnceAVisitAndGoesWithItsTime) {
+    const TestFolder folder;
+    Program game(folder);
+    const wire::MstEventDto event{.id = 7, .reward_number1 = 1000, .reward_number2 = 500, .reward_join = 50};
+    Amend(game.server, api::Online::GetOnline,
+          [&](wire::OnlineJson& reply) { reply.mstEventDto = {{event, event, 1h, 500}}; });
+    game.server.Script(api::Event::GetRankingList,
+                       {.ranking_list = {{.get_point = 9}, {.get_point = 8}, {.get_point = 7}},
+                        .my_data = {{.get_point = 8, .ranking_number = 2}}});
+    VisitHome(game);
+    EXPECT_TRUE(game.Says("イベント参加報酬 【2位】"));
+    game.Tap("受け取る");
+    game.Tap("イベント");
+    game.Tap("報酬");
+    EXPECT_TRUE(game.Says("参加賞") && !game.Says("3位"));
+    game.Tap("ランキング");
+    game.Tap("close");
+    game.Tap("ランキング");
+    EXPECT_EQ(game.server.Sent(api::Event::GetRankingList).size(), 1u);
+    EXPECT_EQ(WordsOf(game, "rank1") + WordsOf(game, "rank3"), "名無し||×1000|9|名無し||7|");
+    EXPECT_TRUE(WordsOf(game, "userInfo").ends_with("2<size=16>位</size>|8|×500|"));
+    game.stage.clock.Miss(3600);
+    game.Run(0.3);
+    EXPECT_FALSE(game.Shows("イベント") || game.Shows("userInfo"));
+}
+
+}  // namespace
+}  // namespace app

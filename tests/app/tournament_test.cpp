@@ -1,0 +1,251 @@
+#include <gtest/gtest.h>
+
+#include "app/tournament_visit.h"
+#include "server/coins.h"
+#include "support/log_lines.h"
+
+namespace app {
+namespace {
+
+using namespace std::chrono_literals;
+using enum data::GetsureiKaiRecordType;
+using State = wire::GetsureiKaiJson;
+
+server::Totals OnServer(TestServer& server) {
+    server::Totals totals;
+    server.With(
+        [&](server::Call& call) { totals = TotalsOf(call.database, 1, server::League::TournamentTonpu, TestSeason); });
+    return totals;
+}
+
+int Counted(Program& game, data::GetsureiKaiRecordType type, int eventId = TestSeason) {
+    return game.store.Statistics().GetGetsureiKaiData(type, eventId, true);
+}
+
+void Enter(Program& game) {
+    game.Tap("tofuPlay");
+    ASSERT_TRUE(game.Until([&] { return game.Hand(); }));
+}
+
+void VisitAgain(Program& game) {
+    game.stage.Load(SceneName::GetsureiKai);
+    game.stage.Step();
+    AwaitTournament(game);
+}
+
+// Without the player's id and the version.
+std::string LastPost(Program& game) {
+    std::string fields;
+    const net::Form form = game.server.Sent(TournamentPost).back();
+    for (const net::Field& field : form)
+        fields += field.name + (field.name == "generateId" || field.name == "ver" ? " " : "=" + field.value + " ");
+    return fields;
+}
+
+TEST(Tournament, FromTheFirstEntryToThePrize) {
+    const TestFolder folder;
+    Program game(folder);
+    game.AwaitReplies();
+    game.store.saveData.userName = "すずめ";
+    game.Tap("tournament");
+    AwaitTournament(game);
+    EXPECT_TRUE(game.Says("月例会の遊び方"));
+    game.Tap("close");
+    Enter(game);
+    ASSERT_TRUE(game.Until([&] { return game.Shows("statistics"); }));
+    const int points = game.Hand()->User().point;
+    game.Tap("大会へ戻る");
+    AwaitTournament(game);
+    EXPECT_FALSE(game.Says("月例会の遊び方"));
+    EXPECT_NE(WordsOf(game, "tofu").find("本日の無料|2|"), std::string::npos);
+
+    game.Tap("tofuRanking");
+    game.Tap("総合得点");
+    const std::string score = std::to_string(points) + "<size=18>点</size>|";
+    EXPECT_EQ(WordsOf(game, "rank1"), "すずめ|1<size=12>回</size>|" + score);
+    EXPECT_FALSE(game.Shows("rank2"));
+    game.Tap("rank1");
+    EXPECT_NE(WordsOf(game, "profile").find("総合得点|" + score), std::string::npos);
+    game.Tap("close");
+    game.Tap("規定数3回以上");
+    EXPECT_TRUE(game.Shows("empty") && game.Says("規定数まで\n<size=25>2回"));
+
+    server::Totals enough = OnServer(game.server);
+    enough.AddGame(2, 30'000), enough.AddGame(3, 20'000);
+    AddRival(game.server, server::League::TournamentTonpu, enough);
+    game.server.ahead = 24h * 30;
+    VisitAgain(game);
+    EXPECT_TRUE(game.Says("東風戦で1位に入賞しました！") && game.Says("×3000"));
+    EXPECT_FALSE(game.Says("ランキング報酬")) << "not over the prize";
+    game.Tap("受け取る");
+    EXPECT_TRUE(game.Says("4〜10位"));
+    VisitAgain(game);
+    EXPECT_FALSE(game.Shows("rankingScreen"));
+    game.server.With(
+        [](server::Call& call) { EXPECT_EQ(server::CoinsOf(call.database, 1), server::FirstCoins + 3000); });
+}
+
+TEST(Tournament, AResumedGamePostsOneResultAndOneGivenUpStaysLast) {
+    const TestFolder folder;
+    TestServer server;
+    {
+        Program game(folder, {.server = &server});
+        VisitTournament(game);
+        Enter(game);
+        ASSERT_TRUE(game.Until([&] { return game.current.state.kyokuBattleCount == 1; }));
+    }
+    {
+        Program game(folder, {.server = &server});
+        game.AwaitReplies();
+        game.Tap("resume");
+        ASSERT_TRUE(game.Until([&] { return game.Shows("statistics"); }));
+    }
+    const server::Totals one = OnServer(server);
+    Program game(folder, {.server = &server});
+    EXPECT_FALSE(game.Shows("resume"));
+    EXPECT_EQ(server.Sent(TournamentPost).size(), 2u);
+    EXPECT_EQ(
+        std::tuple(Counted(game, kyoku), Counted(game, rank), Counted(game, battleCount), Counted(game, totalTensu)),
+        std::tuple(1, one.rankSum, one.hands, one.tensu));
+
+    VisitTournament(game);
+    Enter(game);
+    game.Tap("leave");
+    game.Tap("対局をやめる");
+    AwaitTournament(game);
+    EXPECT_EQ(std::tuple(OnServer(server).games, OnServer(server).rankSum), std::tuple(2, one.rankSum + 4));
+    EXPECT_EQ(std::tuple(Counted(game, kyoku), Counted(game, rank)), std::tuple(2, one.rankSum + 4));
+}
+
+TEST(Tournament, EntryAndResultHaveTheirFields) {
+    const TestFolder folder;
+    Program game(folder);
+    game.server.Script(TournamentPost, {});
+    Amend(game.server, TournamentState,
+          [](State& state) { state.HanchanData.dailyTicket = 0, state.HanchanData.ticket = 1; });
+    VisitTournament(game);
+    game.Tap("hanchanPlay");
+    EXPECT_EQ(LastPost(game),
+              "generateId eventId=103 rank=0 top=0 hora=0 hoju=0 reach=0 startKyoku=1 useTicket=1 ver platform=0 "
+              "battleCount=0 "
+              "second=0 playTime=0 tensu=0 horaTensu=0 mangan=0 haneman=0 baiman=0 sanbaiman=0 kazoeyakuman=0 "
+              "yakuman=0 hanchan=1 ");
+
+    table::MatchState match;
+    match.settingValues[rules::SettingType::BattleType] = 1;
+    match.kyokuBattleCount = 12;
+    match.tally = {21, 2, 3, 64'000, 4, 5, 6, 7, 8, 9};
+    const auto result = [&](int place, int tensu) {
+        game.current.Services().matchEnds->GetsureiKai(match, {place, 1234, tensu});
+        return LastPost(game);
+    };
+    EXPECT_EQ(result(1, 52'300),
+              "generateId eventId=103 rank=1 top=1 hora=21 hoju=2 reach=3 startKyoku=0 useTicket=0 ver platform=0 "
+              "battleCount=12 "
+              "second=0 playTime=1234 tensu=52300 horaTensu=64000 mangan=4 haneman=5 baiman=6 sanbaiman=7 "
+              "kazoeyakuman=8 yakuman=9 hanchan=0 ");
+    EXPECT_EQ(result(4, -4'100),
+              "generateId eventId=103 rank=4 top=0 hora=21 hoju=2 reach=3 startKyoku=0 useTicket=0 ver platform=0 "
+              "battleCount=12 "
+              "second=0 playTime=1234 tensu=-4100 horaTensu=64000 mangan=4 haneman=5 baiman=6 sanbaiman=7 "
+              "kazoeyakuman=8 yakuman=9 hanchan=0 ");
+
+    const std::string brief =
+        "second=1 playTime=1234 tensu=1 horaTensu=0 mangan=0 haneman=0 baiman=0 sanbaiman=0 kazoeyakuman=0 yakuman=0 "
+        "hanchan=0 ";
+    match.restartHalfwayVer = 1;
+    EXPECT_TRUE(result(2, 1).ends_with(brief));
+    match.restartHalfwayVer = 2;
+    EXPECT_FALSE(result(2, 1).ends_with(brief));
+    game.stage.Shared<online::Tournament>().Get(true)->eventId = 10;
+    EXPECT_TRUE(result(2, 1).ends_with(brief));
+}
+
+TEST(Tournament, WhoCannotEnterIsToldAndCountsNothing) {
+    const struct {
+        void (*change)(State&);
+        const char* told;
+        std::size_t posts;
+    } cases[] = {{[](State& state) { state.ban = 1; }, "調査対象", 0},
+                 {[](State& state) { state.TofuData.dailyTicket = 0; }, "チケットがありません", 0},
+                 {[](State& state) { state.TofuData.eventId--; }, "対局を開始できませんでした", 1}};
+    const ExpectedError refused("not the running season");
+    for (const auto& one : cases) {
+        const TestFolder folder;
+        Program game(folder);
+        game.stage.Shared<online::TournamentPlugs>().openTicketShop = nullptr;
+        Amend(game.server, TournamentState, one.change);
+        VisitTournament(game);
+        game.Tap("tofuPlay");
+        EXPECT_TRUE(game.Says(one.told)) << one.told;
+        EXPECT_EQ(game.server.Sent(TournamentPost).size(), one.posts);
+        EXPECT_EQ(game.store.Statistics().GetGetsureiKaiDataSum(kyoku, true), 0);
+    }
+}
+
+TEST(Tournament, TheFirstSeasonCameFromTheServerAndKnewLess) {
+    const TestFolder folder;
+    Program game(folder);
+    Amend(game.server, TournamentState, [](State& state) { state.TofuData.eventId = 2; });
+    game.server.Script(api::TVGetsureiKai::GetUserGetsureiKai,
+                       {.userGetsureiKai = {{.rank = 17, .kyoku = 7, .total_top = 2}}});
+    game.server.Script(TournamentPost, {});
+    VisitTournament(game);
+    game.Tap("tofuRanking");
+    game.Tap("トップ率");
+    EXPECT_FALSE(game.Shows("rankingScreen"));
+    game.Tap("平均順位");
+    game.Tap("前回");
+    EXPECT_TRUE(game.Says("ランキング表示まであと\nあと16日"));
+    game.Tap("back");
+    game.Tap("close");
+    Enter(game);
+    EXPECT_EQ(std::tuple(Counted(game, rank, 2), Counted(game, kyoku, 2), Counted(game, topCount, 2)),
+              std::tuple(17, 7, 2));
+}
+
+TEST(Tournament, EndsWithItsSeasonAlsoUnderAnOpenRanking) {
+    const TestFolder folder;
+    Program game(folder);
+    VisitTournament(game);
+    game.Tap("tofuRanking");
+    game.Tap("総合得点");
+    game.stage.clock.Miss(17 * 86400);
+    game.Run(0.1);
+    EXPECT_TRUE(game.Says("今回の開催期間は終了しました"));
+    EXPECT_TRUE(game.AwaitTitle());
+}
+
+TEST(Tournament, DebugToolsReportFromTheRealRankings) {
+    const TestFolder folder;
+    Program game(folder);
+    AddRival(game.server, server::League::TournamentTonpu, GoodSeason(), "甲");
+    AddRival(game.server, server::League::TournamentTonpu, GoodSeason(1), "乙");
+    VisitTournament(game);
+    EXPECT_FALSE(game.Shows("tool"));
+    game.store.debug.debugMode = true;
+    VisitAgain(game);
+    game.Tap("tool");
+    LogLines log;
+    for (const auto& [button, report] :
+         {std::pair("順位の取得", "イベント番号：103番  ランキングタイプ：Taisen  速報：False\n\n"),
+          {"順位の取得", "表示上でのランキング：1\nランクインで使用している番号：1"},
+          {"順位の不具合", "不具合を起こしている人　1人\n2"},
+          {"ランキング", "1個\n user_id : 1  name : 乙  rank : 1\n user_id : 2  name : 甲  rank : 2\n\n---"},
+          {"ランキング数", "event_id:103 の合計ランキング数　30個"},
+          {"ランクイン判定", "月例ランクイン判定：0"}}) {
+        game.Tap(button);
+        EXPECT_TRUE(log.Holds(report)) << log.Take();
+    }
+    EXPECT_FALSE(log.Holds(game.Id()));
+    game.Tap("開始を送信");
+    game.Tap("結果を送信");
+    game.server.With([](server::Call& call) {
+        const server::Totals own = TotalsOf(call.database, 1, server::League::TournamentHanchan, TestSeason);
+        EXPECT_EQ(std::tuple(own.games, own.rankSum, own.hands), std::tuple(1, 3, 4));
+    });
+    EXPECT_EQ(game.store.saveData.getsureiKaiTicket.Get(), -1);
+}
+
+}  // namespace
+}  // namespace app

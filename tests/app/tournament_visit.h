@@ -1,0 +1,41 @@
+#pragma once
+
+#include "app/online_visit.h"
+#include "online/tournament/tournament.h"
+#include "support/rivals.h"
+#include "wire/rankings.h"
+
+namespace app {
+
+inline constexpr auto TournamentState = api::TVGetsureiKai::GetGetsureiKai;
+inline constexpr auto TournamentPost = api::TVGetsureiKai::SetGetsureiKaiRank;
+inline constexpr auto TournamentRanking = api::TVGetsureiKai::GetGetsureiKaiRankingFromEventIdAndType;
+
+inline void AwaitTournament(Program& game) {
+    ASSERT_TRUE(game.Await([&game] {
+        return game.stage.CurrentScene() == SceneName::GetsureiKai &&
+               !game.stage.Shared<engine::SceneChange>().IsRunning();
+    }));
+    game.AwaitReplies();
+    game.Run(0.3);
+}
+
+// From the title, as a player who has a name and has read the help.
+inline void VisitTournament(Program& game, const char* name = "すずめ") {
+    game.store.saveData.userName = name;
+    data::Saved<int>(*game.stage.preferences, "HelpFlag", 0) = 1;
+    game.AwaitReplies();
+    game.Run(0.1);
+    game.Tap("tournament");
+    AwaitTournament(game);
+}
+
+// The words that a part of the scene shows, each followed by a bar.
+inline std::string WordsOf(Program& game, std::string_view name) {
+    std::string words;
+    for (const engine::Text* text : game.stage.Scene().Need(name).All<engine::Text>())
+        if (text->IsActive()) words += text->text + "|";
+    return words;
+}
+
+}  // namespace app
