@@ -11,7 +11,23 @@ import portraits
 import tables
 import tiles
 import tournament
+import treasures
 import words
 
-for sheet in (adverts, tiles, words, marks, portraits, tables, effects, logo, lobby, tournament, news, diary, grades):
+for sheet in (
+    adverts,
+    diary,
+    effects,
+    grades,
+    lobby,
+    logo,
+    marks,
+    news,
+    portraits,
+    tables,
+    tiles,
+    tournament,
+    treasures,
+    words,
+):
     sheet.draw()
