@@ -9,6 +9,7 @@
 #include "app/title/default_setting.h"
 #include "cpu/ai_player.h"
 #include "debug/plug.h"
+#include "economy/plug.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "guide/plug.h"
@@ -60,6 +61,7 @@ void AddScenes(engine::Stage& stage) {
     guide::Plug(stage);
     services::Plug(stage);
     online::Plug(stage);
+    economy::Plug(stage);
     if (stage.Shared<net::Configuration>().developer) debug::Plug(stage, Debug_Open);
     stage.Shared<StoreWarning>();
     stage.Shared<engine::SceneChange>().speed = 4;

@@ -9,6 +9,7 @@ Feature Coins();
 Feature GeneralSettings();
 Feature Ladder();
 Feature Lobby();
+Feature Members();
 Feature Memories();
 Feature SeasonsTotals();
 Feature Replays();
@@ -17,14 +18,15 @@ Feature Prizes();
 Feature Rankings();
 Feature TournamentEntries();
 Feature TournamentTickets();
+Feature Wallets();
 Feature LeastReplies();
 
 // Of two functions with one address, the first answers.
 std::span<const Feature> Features() {
     static const Feature all[] = {
-        Accounts(), Adverts(),           Backups(),           Coins(),        GeneralSettings(), Ladder(),
-        Lobby(),    Memories(),          SeasonsTotals(),     Replays(),      Support(),         Prizes(),
-        Rankings(), TournamentEntries(), TournamentTickets(), LeastReplies(),
+        Accounts(), Adverts(),           Backups(),           Coins(),   GeneralSettings(), Ladder(),
+        Lobby(),    Memories(),          SeasonsTotals(),     Replays(), Support(),         Prizes(),
+        Rankings(), TournamentEntries(), TournamentTickets(), Wallets(), Members(),         LeastReplies(),
     };
     return all;
 }

@@ -57,7 +57,6 @@ Feature LeastReplies() {
                 {Ticket::GetMstTicket},
                 {Ticket::GetTicket},
                 {TVGetsureiKai::ConvertTicket},
-                {Online::GetLegalText},
                 {Online::SetMailAddress},
 
                 {Ticket::GetDailyVideoCoin},

@@ -37,6 +37,9 @@ struct Shares {
     void (*freePlays)(Call&, data::GameType, int& aDay) = nullptr;
     void (*stake)(Call&, const Entry&, Stake&) = nullptr;
     void (*matchBooked)(Call&, BookedMatch&) = nullptr;
+
+    // To the wallet, which keeps no points of the season pass.
+    void (*passPoints)(Call&, int granted) = nullptr;
 };
 
 }  // namespace server

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "net/form.h"
+
+namespace engine {
+class Actor;
+}
+
+namespace economy {
+
+inline constexpr const char* ConnectionFailed = "通信に失敗しました。";
+
+// The fields of a call, after those that say who asks.
+net::Form PlayerForm(const engine::Actor& by, const net::Form& more = {});    // "generate_id" and "ver"
+net::Form PlatformForm(const engine::Actor& by, const net::Form& more = {});  // "generateId", "ver" and "platform"
+
+bool HasPlayerId(const engine::Actor& by);
+
+}  // namespace economy
