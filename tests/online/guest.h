@@ -7,6 +7,7 @@
 
 #include "online/session.h"
 #include "support/hub_line.h"
+#include "support/loopback_hub.h"
 #include "support/test_server.h"
 #include "ui/main_manager.h"
 
@@ -82,16 +83,23 @@ struct Guest {
     HubLine& line = stage.Shared<HubLine>();
 };
 
+enum class Line { InMemory, Loopback };
+
 // A server and its guests, whose time passes together.
 template <class Visitor = Guest>
 struct Parlour {
-    explicit Parlour(int dice = 1) : server(server::Database::InMemory, {.dice = dice}) {}
+    explicit Parlour(int dice = 1, Line line = Line::InMemory) : server(server::Database::InMemory, {.dice = dice}) {
+        if (line == Line::Loopback) socket.emplace(server.real.GetHub());
+    }
 
     Visitor& Arrive(std::string id = "") {
-        return guests.emplace_back(server, std::move(id), std::string(1, char('A' + guests.size())));
+        Visitor& guest = guests.emplace_back(server, std::move(id), std::string(1, char('A' + guests.size())));
+        if (socket) socket->Connect(guest.stage);
+        return guest;
     }
     void Step() {
         for (Visitor& guest : guests) guest.Step(frame);
+        if (socket) socket->Settle();
         if (eachFrame) eachFrame();
     }
     bool Until(const std::function<bool()>& reached, double atMost = 60) {
@@ -106,6 +114,7 @@ struct Parlour {
     double frame = 0.05;
     std::function<void()> eachFrame;
     TestServer server;
+    std::optional<LoopbackHub> socket;
     std::list<Visitor> guests;
 };
 

@@ -27,12 +27,10 @@ public:
     void Settle() {
         using State = online::Channel::State;
         for (Watched* channel : channels) Await([channel] { return channel->GetState(true) >= State::Ready; });
-        for (const std::shared_ptr<Echo>& echo : std::list(echoes)) {
-            if (!echo->stream) continue;
-            echo->awaited = true;
-            echo->stream->Send(Ping);
-            Await([&] { return echo->queue->Run(), !echo->awaited || !echo->stream; });
-        }
+        echoes.remove_if([](const auto& echo) { return !echo->stream; });
+        const std::list open = echoes;  // what arrives may open another
+        for (const auto& echo : open) echo->awaited = true, echo->stream->Send(Ping);
+        for (const auto& echo : open) Await([&] { return echo->queue->Run(), !echo->awaited || !echo->stream; });
     }
 
 private:

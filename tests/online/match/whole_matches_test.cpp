@@ -18,9 +18,9 @@ struct Match : TableFor {
         const bool three = number % 2 ? FriendRule(number).IsSanma() : number % 6 == 4;
         return std::min(1 + number / 2 % 4, wire::PlayerCount(three));
     }
-    explicit Match(int number)
+    explicit Match(int number, Line line = Line::InMemory)
         : TableFor(People(number), number % 2 ? std::optional(FriendRule(number)) : std::nullopt,
-                   number % 6 == 4 ? GameMode::SanmaHanchanMode : GameMode::TofuMode, number + 1) {
+                   number % 6 == 4 ? GameMode::SanmaHanchanMode : GameMode::TofuMode, number + 1, line) {
         for (Windowless& guest : guests) Watch(guest);
     }
     void Watch(Windowless& guest) {
@@ -65,14 +65,14 @@ void Follow(table::Person& me, const table::ReproductionKyokuData& record) {
     }
 }
 
-class SameDice : public testing::TestWithParam<int> {};
-
-TEST_P(SameDice, PeopleWhoDecideAsTheComputerDidEndEveryHandWithItsPoints) {
+// The referee plays the match alone first; then people decide as its computer players did.
+void PlayWithTheSameDice(int number, Line line) {
+    SCOPED_TRACE(number);
     LogLines log;
-    Match match(GetParam());
+    Match match(number, line);
     const rules::SettingValues rule = match.Table().Rule().Values();
     const std::vector<server::Chair*> nobody(std::size_t(wire::PlayerCount(match.Table().Rule().IsSanma())));
-    server::Referee alone(rule, nobody, engine::Random(std::uint64_t(GetParam() + 1)).Derive("table", 0));
+    server::Referee alone(rule, nobody, engine::Random(std::uint64_t(number + 1)).Derive("table", 0));
     std::map<std::string, table::ReproductionKyokuData> records;
     std::map<std::string, std::vector<int>> points;
     for (;; alone.NextHand()) {
@@ -91,13 +91,28 @@ TEST_P(SameDice, PeopleWhoDecideAsTheComputerDidEndEveryHandWithItsPoints) {
     EXPECT_FALSE(banner);
     EXPECT_EQ(log.Take(), "");
     for (Windowless& guest : match.guests) {
+        EXPECT_EQ(guest.line.sent.empty(), line == Line::Loopback);
         EXPECT_EQ(guest.disconnects.size(), 0u);
         EXPECT_EQ(guest.store.saveData.roomIdSave.Get(), "");
         ASSERT_EQ(guest.result.has_value(), !match.Table().IsFriendRoom());
         if (guest.result) EXPECT_EQ(guest.result->rank, alone.StandingOf(guest.match.userIndex).rank);
     }
 }
-INSTANTIATE_TEST_SUITE_P(Match, SameDice, testing::Range(0, 20));
+
+constexpr int SameDiceMatches = 20;
+
+class SameDice : public testing::TestWithParam<int> {};
+
+TEST_P(SameDice, PeopleWhoDecideAsTheComputerDidEndEveryHandWithItsPoints) {
+    PlayWithTheSameDice(GetParam(), Line::InMemory);
+}
+INSTANTIATE_TEST_SUITE_P(Match, SameDice, testing::Range(0, SameDiceMatches));
+
+// Each takes seconds here. The short run has two friends at a table of three, and four people in a ranked match.
+TEST(Loopback, TheSameDiceGiveTheSamePointsOverTheSocket) {
+    for (int number = 0; number < SameDiceMatches; number++)
+        if (number == 3 || number == 6 || std::getenv("LONG_TESTS")) PlayWithTheSameDice(number, Line::Loopback);
+}
 
 class ShakyLines : public testing::TestWithParam<int> {};
 

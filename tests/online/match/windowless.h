@@ -73,8 +73,8 @@ private:
 // So many people at one table; computer players have the other seats.
 struct TableFor : Parlour<Windowless> {
     TableFor(int people, std::optional<data::FriendGameSettingData> friendRule, GameMode ranked = GameMode::TofuMode,
-             int dice = 1)
-        : Parlour(dice) {
+             int dice = 1, Line line = Line::InMemory)
+        : Parlour(dice, line) {
         for (int i = 0; i < people; i++) {
             Arrive().Join(friendRule ? Friends(i == 0, *friendRule, wire::PlayerCount(friendRule->IsSanma()) - people)
                                      : Room::Joining{.gameMode = ranked});
