@@ -55,7 +55,7 @@ void OnlineGameManager::Watch() {
 }
 
 void OnlineGameManager::ReconnectDialogUpdate() {
-    const bool wanted = !Ended() && (latePaifuIndex || !statusConnect);
+    const bool wanted = !Ended() && !Failed() && (latePaifuIndex || !statusConnect);
     if (wanted && Replaying()) return;  // a catch-up has its own cover and speed
     shown.onlineReconnectDialog = wanted;
     if (std::exchange(speedUp, wanted) != wanted && host.Hand()) host.Hand()->SpeedUp(wanted);

@@ -161,6 +161,17 @@ TEST(Reconnecting, TheDialogWaitsASecondAndTheBannerFollowsTheLag) {
     EXPECT_EQ(s.me.stage.clock.scale, 1);
 }
 
+TEST(Reconnecting, TheBannerPromisesNothingOnceTheMatchIsGivenUp) {
+    Scripted s;
+    s.members[std::size_t(s.me.room.GetIndex(s.members))].gameStatus->connectType = ConnectType::Comeback;
+    s.StartData();
+    ASSERT_TRUE(s.Until([&] { return s.me.Shown().onlineReconnectDialog; }, 1));
+    s.me.room.disconnectedSubject.Send(Room::DisconnectType::Error);
+    s.Run(0.1);
+    EXPECT_FALSE(s.me.Shown().onlineReconnectDialog);
+    EXPECT_EQ(s.me.stage.clock.scale, 1);
+}
+
 TEST(Reconnecting, AnAnswerThatTheLineHasLostIsSentAgain) {
     for (const bool arrived : {false, true}) {
         Scripted s;
