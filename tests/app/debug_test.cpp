@@ -171,6 +171,7 @@ TEST(DebugTools, AnOnlineHandHasAPageOfItsOwnAndCanBePlayedByTheSubstitute) {
     ASSERT_TRUE(game.Await([&] { return game.Hand() && game.Hand()->User().daHaiAllList.size() == 3; }));
     EXPECT_TRUE(Logged(game, "ai打牌思考終了") && Logged(game, "エラーが無効になったよ！"));
     game.Tap("tool");
+    EXPECT_FALSE(game.Says("配り直す"));
     game.Tap("通信");
     EXPECT_TRUE(game.Says("接続状態\n"));
     for (const char* button : {"ランダムに鳴く", "エラーの切り替え", "手牌と待機を書き出す"}) game.Tap(button);
