@@ -33,7 +33,9 @@ PageBox::PageBox() : Panel("page", Place{}, theme::dialog) { inert = true; }
 void PageBox::Show(int tutorialID, int page) {
     const bool portrait = GetStage().IsPortrait(), title = page == 0;
     const std::string text = PageText(tutorialID, page);
+    const std::string_view tile = Lessons[std::size_t(tutorialID)].steps[std::size_t(page)].tile;
     size = {Widths.In(portrait), FootHeight + (title ? TitleHeight : text.empty() ? theme::gap : WordsHeight)};
+    if (!tile.empty()) size.y += theme::gap;  // its line is higher
     home = (title ? TitleHomes : Homes).In(portrait);
     placed = false;
     DestroyChildren();
@@ -41,7 +43,7 @@ void PageBox::Show(int tutorialID, int page) {
         Add<Text>("words", Both(Spot::At({0.5f, 0}, 0, theme::gap, size.x - theme::margin, TitleHeight)), text,
                   theme::title.In(theme::ivory).OneLine().MarkedUp().With(&TextStyle::lineGap, theme::tight));
     else if (!text.empty())
-        AddWords(text, Lessons[std::size_t(tutorialID)].steps[std::size_t(page)].tile);
+        AddWords(text, tile);
     AddFoot(tutorialID, page);
 }
 
