@@ -14,15 +14,7 @@ std::string LowerCase(std::string_view text) {
     return lower;
 }
 
-std::string WithoutSpaces(std::string_view text) {
-    std::string rest(text);
-    for (const std::string_view space : {" ", "\u3000"}) {
-        std::string joined;
-        for (data::Pieces pieces(rest, space); const auto piece = pieces.Next();) joined += *piece;
-        rest = std::move(joined);
-    }
-    return rest;
-}
+std::string WithoutSpaces(std::string_view text) { return data::Replace(data::Replace(text, " ", ""), "\u3000", ""); }
 
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 

@@ -20,12 +20,11 @@ static constexpr const char* title = "不具合報告";
 static constexpr ButtonStyle quiet = theme::Flat(theme::tray, theme::Tinted(0.1f), theme::small.OneLine());
 
 void DefectReports::Send(std::string_view description, std::string_view dataTex) {
-    net::Post(*this, api::History::InsertDefectReport,
+    net::Tell(GetStage(), api::History::InsertDefectReport,
               {{"generateId", ui::SaveDataOf(*this).generateId.Get()},
                {"ver", programVersion},
                {"description", description},
-               {"data", dataTex}},
-              [](const auto& reply) { LogInfo(reply ? "success" : "failure"); });
+               {"data", dataTex}});
 }
 
 void DefectReports::Join(table::Game& game) {

@@ -1,5 +1,6 @@
 #include "guide/support/mail.h"
 
+#include "data/reading.h"
 #include "net/form.h"
 
 namespace guide {
@@ -27,13 +28,6 @@ std::string ReplyAddress(const std::string& mailbox, const std::string& domain) 
     return (at == 0 ? mailbox : mailbox.substr(0, at)) + domain;
 }
 
-// Some mail programs end the body at an "&", even an escaped one.
-std::string WithoutAmpersands(std::string_view text) {
-    std::string safe;
-    for (const char c : text) c == '&' ? safe += "■" : safe += c;
-    return safe;
-}
-
 }  // namespace
 
 std::span<const std::string_view> MailForm::Categories() const {
@@ -57,8 +51,9 @@ Mail ComposeMail(const MailForm& form, const MailFacts& facts) {
     body += "Device   : " + facts.model + "\n";
     body += "Language : " + facts.language + "\n";
     if (form.isContact) body += "Name     : " + facts.userName + "\n" + aboutReplies;
+    // Some mail programs end the body at an "&", even an escaped one.
     return {std::string(productName) + (form.isContact ? "【お問い合わせ】" : "【ご意見・ご要望】"),
-            WithoutAmpersands(body)};
+            data::Replace(body, "&", "■")};
 }
 
 std::string Mail::Link(std::string_view address) const {

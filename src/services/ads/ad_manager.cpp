@@ -54,12 +54,11 @@ void AdManager::StartNetworkA() try {
 
 void AdManager::ReportFailedStart(const std::string& message) {
     engine::LogError(message);
-    net::Post(*this, api::History::InsertFrontErrorHistory,
+    net::Tell(GetStage(), api::History::InsertFrontErrorHistory,
               {{"generateId", ui::SaveDataOf(*this).generateId.Get()},
                {"ver", engine::programVersion},
                {"type", 1},
-               {"error", message}},
-              [](const auto& reply) { engine::LogInfo(reply ? "success" : "failure"); });
+               {"error", message}});
 }
 
 void AdManager::Initialize() {

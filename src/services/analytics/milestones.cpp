@@ -60,8 +60,7 @@ std::optional<std::string> CountMilestone(engine::Preferences& store, PlayEventT
     const MstData& kind = mstDatas[std::size_t(type)];
     const auto threshold = ThresholdReached(store, kind, serverTime);
     if (!threshold) return {};
-    std::string name = kind.name;
-    name.replace(name.find(Placeholder), Placeholder.size(), std::to_string(*threshold));
+    std::string name = data::Replace(kind.name, Placeholder, std::to_string(*threshold));
     if (store.GetInt(SentKey(name)) == 1) return {};
     return name;
 }
