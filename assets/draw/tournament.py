@@ -87,15 +87,14 @@ def plates():
 
 def medals():
     metals = (("#fff0b0", "#f2c94c", "#b07d1c"), ("#ffffff", "#c9d6df", "#7d8d99"), ("#f6cfa8", "#d59a6a", "#8d552b"))
-    for rank, (char, metal) in enumerate(zip("一二三", metals), 1):
+    for rank, metal in enumerate(metals, 1):
         save(
             f"tournament/medal_{rank}",
             100,
             100,
-            f'<defs>{run("g", *metal)}</defs><g transform="translate(50 50)">{laurel(37, 15, "url(#g)", 5, 128)}'
-            f'<circle cy="-3" r="29" fill="url(#g)" stroke="{metal[2]}" stroke-width="2"/>'
-            f'<circle cy="-3" r="24" fill="none" stroke="{metal[2]}" stroke-opacity=".6"/>'
-            f'{brushed(char, (-18, -21, 36, 36), "#2c1d05", "kaisho", 3)}</g>',
+            f'<defs>{run("g", *metal)}</defs><path d="M30 62L20 96L34 90L42 100L50 70L58 100L66 90L80 96L70 62Z" fill="#b8281f"/>'
+            f'<circle cx="50" cy="45" r="36" fill="url(#g)" stroke="{metal[2]}" stroke-width="3"/>'
+            f'<circle cx="50" cy="45" r="29" fill="none" stroke="{metal[2]}" stroke-opacity=".7" stroke-width="1.5"/>',
         )
 
 

@@ -77,8 +77,8 @@ TEST(Ranking, EmptyRowsGoAndMissingPartsAreEmpty) {
                         .pr = {}});
     game.Tap("ranking");
     game.Tap("トップ率");
-    EXPECT_EQ(WordsOf(game, "rank1"), "<b>x</b>|1500|1.00<size=18>％</size>|");
-    EXPECT_EQ(WordsOf(game, "rank2"), "y|1523.25|100.00<size=18>％</size>|");
+    EXPECT_EQ(WordsOf(game, "rank1"), "1|<b>x</b>|1500|1.00<size=18>％</size>|");
+    EXPECT_EQ(WordsOf(game, "rank2"), "2|y|1523.25|100.00<size=18>％</size>|");
     EXPECT_TRUE(game.Says("規定数まで\n<size=25>3回"));
 
     const ExpectedError refused("refused");
@@ -158,8 +158,8 @@ TEST(Event, IsRankedOnceAVisitAndGoesWithItsTime) {
     game.Tap("close");
     game.Tap("ランキング");
     EXPECT_EQ(game.server.Sent(api::Event::GetRankingList).size(), 1u);
-    EXPECT_EQ(WordsOf(game, "rank1") + WordsOf(game, "rank3"), "名無し||×1000|9|名無し||7|");
-    EXPECT_TRUE(WordsOf(game, "userInfo").ends_with("2<size=16>位</size>|8|×500|"));
+    EXPECT_EQ(WordsOf(game, "rank1") + WordsOf(game, "rank3"), "1|名無し|×1000|9|3|名無し|7|");
+    EXPECT_TRUE(WordsOf(game, "userInfo").ends_with("2<size=16>位</size>|8|この順位の報酬|×500|"));
     game.stage.clock.Miss(3600);
     game.Run(0.3);
     EXPECT_FALSE(game.Shows("イベント") || game.Shows("userInfo"));

@@ -3,6 +3,7 @@
 #include "app/tournament_visit.h"
 #include "server/coins.h"
 #include "support/log_lines.h"
+#include "ui/shell.h"
 
 namespace app {
 namespace {
@@ -62,7 +63,7 @@ TEST(Tournament, FromTheFirstEntryToThePrize) {
     game.Tap("tofuRanking");
     game.Tap("総合得点");
     const std::string score = std::to_string(points) + "<size=18>点</size>|";
-    EXPECT_EQ(WordsOf(game, "rank1"), "すずめ|1<size=12>回</size>|" + score);
+    EXPECT_EQ(WordsOf(game, "rank1"), "1|すずめ|1<size=12>回</size>|" + score);
     EXPECT_FALSE(game.Shows("rank2"));
     game.Tap("rank1");
     EXPECT_NE(WordsOf(game, "profile").find("総合得点|" + score), std::string::npos);
@@ -202,6 +203,23 @@ TEST(Tournament, TheFirstSeasonCameFromTheServerAndKnewLess) {
     Enter(game);
     EXPECT_EQ(std::tuple(Counted(game, rank, 2), Counted(game, kyoku, 2), Counted(game, topCount, 2)),
               std::tuple(17, 7, 2));
+}
+
+TEST(Tournament, AFailedLoadKeepsWhatIsHeldAndABadNameMustGo) {
+    const TestFolder folder;
+    Program game(folder);
+    std::optional<ui::NameRequest> asked;
+    game.stage.Shared<ui::Shell>().openNameDialog = [&asked](ui::NameRequest request) { asked = request; };
+    Amend(game.server, TournamentState, [](State& state) { state.ban_name_check = 1; });
+    VisitTournament(game);
+    ASSERT_TRUE(asked && asked->requestRename);
+    std::exchange(asked, {})->nameChangeFinishAction(true);
+
+    const ExpectedError refused("refused");
+    game.server.Refuse(TournamentState);
+    VisitAgain(game);
+    EXPECT_TRUE(game.Says("月例会の情報を取得できませんでした") && game.Says("2026/1/1 ～ 2026/1/31"));
+    EXPECT_FALSE(asked);
 }
 
 TEST(Tournament, EndsWithItsSeasonAlsoUnderAnOpenRanking) {

@@ -134,6 +134,18 @@ TEST(Rankings, PayAPrizeOnceAndOnlyWhereItIsSeen) {
     EXPECT_EQ(std::tuple(after.coin, after.TofuData.lc), std::tuple(FirstCoins + 3000, 0));
 }
 
+TEST(Rankings, ListAPlayerOnceAfterHisMoveToAnotherDevice) {
+    Entrant player;
+    AddRival(player.server, League::TournamentTonpu, GoodSeason(1));
+    player.server.With([](Call& call) { call.database.Run("INSERT INTO backups(player) VALUES(1)"); });
+    const wire::DeviceChangeJson code = player.Ask(api::Device::CreateChangeCode);
+    player.id = player.server.Register();
+    player.Ask(api::Device::ExecuteDeviceChange, {{"name", code.name}, {"password", code.password}});
+    const auto page =
+        player.Ask(calls::GetGetsureiKaiRankingFromEventIdAndType, {{"type", 0}, {"currentAll", 1}, {"pickUp", 0}});
+    EXPECT_EQ(std::tuple(page.rankingDtoList.size(), page.myRank), std::tuple(1u, 1));
+}
+
 TEST(Rankings, TellTheDiaryOfSeasonsThatAreOver) {
     Entrant player;
     AddRival(player.server, League::TournamentHanchan, GoodSeason(1));

@@ -45,6 +45,7 @@ void PlayerTag::Show(const RankingEntry& entry) {
     detail->text = rating        ? fmt::format("{}", rating->rate)
                    : entry.kyoku ? fmt::format("{}<size=12>回</size>", *entry.kyoku)
                                  : "";
+    detail->SetActive(!detail->text.empty());
 }
 
 void PlayerTag::OnFrame() {

@@ -30,4 +30,8 @@ struct Profile {
 Profile ProfileOf(const wire::UserOnlineJson& reply, const RankingEntry& row, data::GameType type, bool userHasPaid);
 Profile ProfileOf(const wire::UserGetsureiKaiJson& reply, const RankingEntry& row, bool rankingChenged);
 
+inline float GetRankAverage(const wire::TblUserGetsureiKaiDto& totals) {
+    return totals.kyoku > 0 ? float(totals.rank) / float(totals.kyoku) : 0;
+}
+
 }  // namespace online

@@ -33,6 +33,8 @@ public:
         Row& line = Add<Row>(StackStyle(theme::gap, {theme::tight, 0, theme::roomy, 0}));
         Row& rank = line.Add<Row>(Width(50), 0, Align::Centre);
         medal = &rank.Add<Image>(Square(theme::touch));
+        medalNumber = &medal->Add<Text>("number", Both(Spot::Full()), "", theme::onGold.Sized(theme::sizeHeading));
+        medalNumber->offset.y = -3;
         rankText = &rank.Add<Text>(Grow(), theme::number.In(theme::soft).OneLine().MarkedUpFor(theme::sizeTitle));
         player = &line.Add<PlayerTag>(Grow(), 42.f, theme::strong);
         prize = &line.Add<PrizeTag>();
@@ -48,6 +50,7 @@ public:
         style = entry.isUser ? theme::entryOn : honoured ? Lit(colour) : theme::entry;
         medal->SetActive(honoured);
         if (honoured) medal->sprite = "tournament/medal_" + std::to_string(entry.rank);
+        medalNumber->text = std::to_string(entry.rank);
         rankText->SetActive(!honoured);
         rankText->text = GetRankString(entry.rank);
         player->Show(entry);
@@ -60,7 +63,7 @@ public:
 
 private:
     Image* medal;
-    Text *rankText, *pointText;
+    Text *medalNumber, *rankText, *pointText;
     PlayerTag* player;
     PrizeTag* prize;
 };
@@ -81,7 +84,7 @@ public:
         pointText = &figures.Add<Text>(theme::largeFigure);
         foot = &all.Add<Row>(StackStyle(theme::roomy, Padding::Sides(theme::gap, theme::tight), theme::tray),
                              Align::Centre);
-        needNum = &foot->Add<Text>(theme::small.MarkedUpFor(theme::sizeBody));
+        needNum = &foot->Add<Text>(theme::small.In(theme::ivory).MarkedUpFor(theme::sizeBody));
         prize = &foot->Add<PrizeTag>();
     }
     OwnCard(const OwnCard&) = delete;
@@ -94,8 +97,7 @@ public:
         rankText->text = GetRankString(entry.rank);
         rankText->style.colour = entry.rank > 0 ? theme::gold : theme::faint;
         pointText->text = entry.point.empty() ? " " : entry.point;
-        needNum->text = note;
-        needNum->SetActive(!note.empty());
+        needNum->text = note.empty() ? "この順位の報酬" : note;
         prize->Show(entry.prize);
         foot->SetActive(entry.prize || !note.empty());
     }
@@ -125,7 +127,7 @@ RankingBoard::RankingBoard() : Flow(theme::gap) {
     });
     nonRankingData = &side.Add<ui::EmptyState>("trophy", "ランキングに載っている人は\nまだいません");
     spinner = &side.Add<ui::Spinner>(Square(theme::touch).Aligned(Align::Centre));
-    instead = &side.Add<Text>(theme::heading.In(theme::soft));
+    instead = &side.Add<Text>(theme::body.In(theme::soft));
     ShowOnly(*spinner);
 }
 

@@ -25,4 +25,10 @@ RankingEntry EntryOf(const engine::Actor& viewer, const wire::OnlineRankingDto& 
 
 std::string GetRankString(int rank) { return rank <= 0 ? "-" : fmt::format("{}<size=16>位</size>", rank); }
 
+std::string GetEnglishRankString(int rank) {
+    constexpr const char* endings[] = {"th", "st", "nd", "rd"};
+    if (rank <= 0) return "-";
+    return std::to_string(rank) + endings[rank % 10 > 3 || rank / 10 == 1 ? 0 : rank % 10];
+}
+
 }  // namespace online

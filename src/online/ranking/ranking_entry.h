@@ -34,5 +34,6 @@ RankingEntry EntryOf(const engine::Actor& viewer, const wire::OnlineRankingDto& 
                      int myRank);
 
 std::string GetRankString(int rank);  // in mark-up
+std::string GetEnglishRankString(int rank);
 
 }  // namespace online

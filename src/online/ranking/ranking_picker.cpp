@@ -19,7 +19,7 @@ void AddPickUp(ui::Dialog& dialog, const std::shared_ptr<League>& league) {
     Row& face = button.Add<Row>(StackStyle(theme::roomy, Padding::Sides(theme::roomy)));
     face.Add<Image>(Square(54), "tournament/cup").alpha = pt < 0 ? 0.35f : 1;
     Column& words = face.Add<Column>(Grow(), 0, Align::Centre);
-    words.Add<Text>(theme::small.Left(), "ピックアップランキング　上位に報酬あり");
+    words.Add<Text>(theme::small.In(theme::ivory).Left(), "ピックアップランキング　上位に報酬あり");
     words.Add<Text>(theme::heading.In(pt < 0 ? theme::faint : theme::gold).Left(), PickUpTypeText(pt));
     face.Add<Image>(Square(theme::sign), pt < 0 ? "signs/lock" : "signs/next", theme::soft);
 }

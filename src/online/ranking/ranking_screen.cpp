@@ -104,7 +104,8 @@ private:
     }
 
     void Request(int eventId, bool everyone) {
-        Begin(fmt::format("{}{}　{}", isPickUp ? "ピックアップ　" : "", SeasonCaption(eventId, league->FirstEventId()),
+        Begin(fmt::format("{}{}　{}　{}", data::GetName(league->gameType), isPickUp ? "ピックアップ" : "",
+                          SeasonCaption(eventId, league->FirstEventId()),
                           everyone ? "すべてのプレイヤー" : MinimumText()),
               false);
         request = Start(Load(eventId, everyone));
@@ -117,7 +118,7 @@ private:
         std::optional<RankingPage> page = RankingPage();
         if (!isPickUp || int(rankingType) >= 0) page = co_await league->Load(eventId, everyone, rankingType);
         if (page) co_return Show(std::move(*page));
-        board->ShowInstead("");
+        board->ShowInstead("タブを押すと、もう一度読み込みます");
         ui::TempDialog::Open(*this, "通信エラー", "ランキングの取得に失敗しました。");
     }
 

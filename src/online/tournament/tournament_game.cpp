@@ -78,7 +78,7 @@ private:
         Column& root = seisanDialog->Add<Column>(Floating(), StackStyle(0, Padding::Even(theme::gap), theme::panel));
         root.name = "statistics";
         root.place = beside;
-        root.Add<Text>(theme::strong.In(theme::gold).OneLine(), "今回の平均");
+        root.Add<Text>(theme::strong.In(theme::gold).OneLine(), "今月の平均");
         Stack& both = root.Add<Stack>(Grow(), ByLayout(false, true), theme::tight, Align::Start, Align::Fill);
         AddAverages(both, "あなた", theme::gold, json->m_rank, json->m_tensu);
         AddAverages(both, "参加者全体", theme::ivory, json->a_rank, json->a_tensu);
