@@ -33,9 +33,10 @@ PageBox::PageBox() : Panel("page", Place{}, theme::dialog) { inert = true; }
 void PageBox::Show(int tutorialID, int page) {
     const bool portrait = GetStage().IsPortrait(), title = page == 0;
     const std::string text = PageText(tutorialID, page);
-    const std::string_view tile = Lessons[std::size_t(tutorialID)].steps[std::size_t(page)].tile;
+    const TutorialFlow& step = Lessons[std::size_t(tutorialID)].steps[std::size_t(page)];
     size = {Widths.In(portrait), FootHeight + (title ? TitleHeight : text.empty() ? theme::gap : WordsHeight)};
-    if (!tile.empty()) size.y += theme::gap;  // its line is higher
+    // A tile's line pushes the next down to a task's long hint. Other pages keep the height that fits below the hand.
+    if (!step.tile.empty() && step.until != Until::Tap) size.y += theme::gap;
     home = (title ? TitleHomes : Homes).In(portrait);
     placed = false;
     DestroyChildren();
@@ -43,7 +44,7 @@ void PageBox::Show(int tutorialID, int page) {
         Add<Text>("words", Both(Spot::At({0.5f, 0}, 0, theme::gap, size.x - theme::margin, TitleHeight)), text,
                   theme::title.In(theme::ivory).OneLine().MarkedUp().With(&TextStyle::lineGap, theme::tight));
     else if (!text.empty())
-        AddWords(text, tile);
+        AddWords(text, step.tile);
     AddFoot(tutorialID, page);
 }
 
