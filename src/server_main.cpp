@@ -5,6 +5,7 @@
 #include <csignal>
 #include <cstdio>
 #include <exception>
+#include <iostream>
 
 #include "data/reading.h"
 #include "engine/preferences.h"
@@ -22,7 +23,7 @@ struct Start {
     int port = 0;
     std::optional<int> hubPort;
     int game = 0;  // a process
-    bool help = false;
+    bool led = false, help = false;
     server::Options options;
     std::vector<std::string_view> command;
 };
@@ -50,6 +51,10 @@ constexpr Option allOptions[] = {
      [](Start& start, std::string_view) { start.options.adverts = true; }},
     {"--for-game=", "PID", "ends with that process, its parent, and prints the game's options alone",
      [](Start& start, std::string_view process) { start.game = Number(process, 1 << 30); }},
+    {"--dice=", "SEED", "of the online tables; by default one that nobody knows",
+     [](Start& start, std::string_view seed) { start.options.dice = Number(seed, 1 << 30); }},
+    {"--led", "", "for tests: reads the time as milliseconds since 1970, and answers each with one turn and a line",
+     [](Start& start, std::string_view) { start.led = true; }},
     {"--help", "", "prints this", [](Start& start, std::string_view) { start.help = true; }},
 };
 
@@ -81,11 +86,18 @@ void PrintHelp() {
 
 server::Time Now() { return std::chrono::system_clock::now(); }
 
+std::optional<server::Time> ReadTime() {
+    std::int64_t milliseconds = 0;
+    if (!(std::cin >> milliseconds)) return {};
+    return server::Time(std::chrono::milliseconds(milliseconds));
+}
+
 // Every request is a transaction of its own, so a signal may end it at any moment.
 void Serve(server::Server& server, const Start& start) {
-    server.Start(Now());
-    server::HttpListener http(start.port, [&server](std::string_view path, std::string_view body) {
-        return server.Answer(path, body, Now());
+    std::optional<server::Time> told = start.led ? ReadTime() : std::nullopt;
+    server.Start(told.value_or(Now()));
+    server::HttpListener http(start.port, [&](std::string_view path, std::string_view body) {
+        return server.Answer(path, body, told.value_or(Now()));
     });
     const auto certificates = server::Certificates::In(std::filesystem::absolute(start.file).parent_path());
     const auto arrivals = std::make_shared<engine::MainQueue>();
@@ -103,6 +115,14 @@ void Serve(server::Server& server, const Start& start) {
                    fmt::join(gameOptions, " "));
     }
     std::fflush(stdout);
+    while (told) {
+        const server::Time before = *std::exchange(told, ReadTime());
+        if (!told) return;
+        server.Step(std::chrono::duration<double>(*told - before).count(), *told);
+        arrivals->Run();
+        http.Serve(0ms);
+        std::cout << std::endl;
+    }
     for (auto before = std::chrono::steady_clock::now(); !start.game || getppid() == start.game;) {
         http.Serve(server.GetHub().Idle() ? 100ms : 4ms);
         const auto now = std::chrono::steady_clock::now();

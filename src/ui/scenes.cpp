@@ -6,7 +6,9 @@
 namespace ui {
 
 void GoTo(const engine::Actor& from, SceneName scene) {
-    from.GetStage().Shared<engine::SceneChange>().FadeInOut(scene);
+    // A scene takes touches and replies before its cover has gone, and what they have set up must not be left behind.
+    auto& change = from.GetStage().Shared<engine::SceneChange>();
+    change.IsRunning() ? change.FadeIn(scene) : change.FadeInOut(scene);
 }
 
 SceneName CurrentScene(const engine::Actor& actor) { return SceneName(actor.GetStage().CurrentScene().Number()); }

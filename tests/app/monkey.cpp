@@ -1,0 +1,236 @@
+#include "app/monkey.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "ui/modal.h"
+
+namespace app {
+namespace {
+
+using engine::Object;
+using engine::Point;
+
+constexpr double LongestWait = 70;  // seconds: longer than any time-out of the game
+constexpr const char* Typed[] = {"すずめ", "つばめ", "へや", "7", " ", "<b>%s{}'\";", "とてもとてもとても長い名前の雀士🀄"};
+constexpr const char* WaysOut[] = {"閉じる",       "close", "あとで",     "スキップ",     "スキップする", "次へ",
+                                   "はじめる",     "やめる", "席を離れる", "対局をやめる", "中断する",     "toTitle",
+                                   "キャンセル", "back",  "leave"};
+
+std::string WordsOn(Object& object) {
+    if (const auto* button = dynamic_cast<engine::Button*>(&object); button && !button->label.empty())
+        return button->label;
+    for (const engine::Text* text : object.All<engine::Text>())
+        if (text->IsActive()) return text->text.substr(0, text->text.find_first_of("0123456789\n"));
+    return "";
+}
+
+}  // namespace
+
+Monkey::Monkey(Weather& server, std::uint64_t seed) : weather(server), dice(seed) {}
+
+void Monkey::Play(int deeds) {
+    static constexpr std::pair<void (Monkey::*)(), int> odds[] = {
+        {&Monkey::Tap, 400}, {&Monkey::TapTwice, 40}, {&Monkey::TapAnywhere, 30}, {&Monkey::Drag, 25},
+        {&Monkey::Back, 25}, {&Monkey::Turn, 15},     {&Monkey::Hide, 4},         {&Monkey::Wait, 12},
+        {&Monkey::PlayOn, 25}, {&Monkey::Restart, 3}, {&Monkey::ChangeWeather, 6}, {&Monkey::GoToTitle, 8}};
+    std::vector<void (Monkey::*)()> lots;
+    for (const auto& [deed, count] : odds) lots.insert(lots.end(), std::size_t(count), deed);
+    Start();
+    for (int done = 0; done < deeds; done++) {
+        (this->*lots[dice.Range(0, int(lots.size()))])();
+        Run(OneIn(4) ? dice.Range(0.f, 0.15f) : dice.Range(0.3f, 0.8f));
+        if (OneIn(6)) Draw();
+        if (state != Weather::Running && OneIn(12)) Become(Weather::Running);
+    }
+    GoToTitle();
+}
+
+// --- The deeds
+
+// What has seldom been touched is preferred: that leads through all screens.
+void Monkey::Tap() {
+    const std::vector<Object*> all = Touchables();
+    Object* chosen = nullptr;
+    float best = -1;
+    for (Object* one : all) {
+        const auto known = taps.find(Name(*one));
+        const float lot = dice.Value() / std::sqrt(1.f + float(known == taps.end() ? 0 : known->second));
+        if (lot > best) best = lot, chosen = one;
+    }
+    if (chosen) Touch(*chosen);
+}
+
+void Monkey::TapTwice() {
+    Tap();
+    Run(dice.Range(0.f, 0.1f));
+    Note("again");
+    game->stage.Click(game->stage.GetPointer().position);
+}
+
+void Monkey::TapAnywhere() {
+    Note("anywhere");
+    game->stage.Click(Anywhere());
+}
+
+void Monkey::Drag() {
+    Note("drag");
+    game->stage.Wheel(Anywhere(), {0, dice.Range(-5.f, 5.f)});
+    game->stage.PointerDown(Anywhere());
+    for (int moves = dice.Range(1, 5); moves > 0; moves--) {
+        game->stage.PointerMove(Anywhere());
+        if (OneIn(12)) OneIn(2) ? Turn() : Back();
+        Run(dice.Range(0.f, 0.3f));
+    }
+    OneIn(8) ? game->stage.PointerCancel() : game->stage.PointerUp(Anywhere());
+}
+
+void Monkey::Back() {
+    Note("back key");
+    game->stage.Press({engine::Key::Escape});
+}
+
+void Monkey::Turn() {
+    Note("turn");
+    const Point size = game->stage.WindowSize();
+    game->stage.SetWindowSize(int(size.y), int(size.x));
+}
+
+void Monkey::Hide() {
+    Note("background");
+    game->stage.inBackground = true;
+    Run(dice.Range(0.f, 3.f));
+    game->stage.inBackground = false;
+}
+
+void Monkey::Wait() {
+    Note("wait");
+    Run(dice.Range(1.f, 15.f), 0.1);
+}
+
+// Chance alone would never see the end of a match.
+void Monkey::PlayOn() {
+    if (game->stage.CurrentScene() != SceneName::Game) return;
+    Note("play on");
+    for (int frames = OneIn(5) ? 6000 : dice.Range(20, 600); frames > 0 && game->Hand(); frames--) {
+        if (frames % 50 == 0 && ui::IsDialogOpen(game->stage.Scene()) && !game->Hand()->KyokuEnd()) return;
+        if (frames % 50 == 0 && (game->Shows("toTitle") || game->Shows("onlineResult"))) return;
+        game->finger.Act();
+        Run(0.1, 0.1);
+    }
+}
+
+void Monkey::Restart() {
+    game->killed = OneIn(2);
+    Note(game->killed ? "kill the game" : "close the game");
+    Start();
+}
+
+void Monkey::ChangeWeather() { Become(OneIn(2) ? Weather::Stopped : Weather::Killed); }
+
+// By the usual ways out where there is one, else by whatever can be touched.
+void Monkey::GoToTitle() {
+    Note("to the title");
+    Become(Weather::Running);
+    for (int tries = 0; tries < 300; tries++) {
+        if (game->stage.CurrentScene() == SceneName::Title && sight::FindReachable(game->stage, "records")) return;
+        Object* way = nullptr;
+        for (const char* word : WaysOut)
+            if (!way && !OneIn(6)) way = sight::FindReachable(game->stage, word);
+        way ? Touch(*way) : OneIn(2) ? Back() : Tap();
+        Run(0.6);
+    }
+    throw std::runtime_error("The title is out of reach");
+}
+
+// --- Their means
+
+void Monkey::Start() {
+    // A deleted account locks its game for good.
+    const bool locked = game && game->stage.CurrentScene() == SceneName::AccountRemove;
+    game.reset();
+    if (locked) folder.emplace();
+    Launch launch = weather.Launching();
+    launch.portrait = OneIn(2), launch.newcomer = true, launch.toTitle = false;
+    game.emplace(*folder, launch);
+    game->stage.random = dice.Derive("game", dice.Next());
+    weather.Become(state, *game);
+    waited = 0;
+}
+
+void Monkey::Become(Weather::State next) {
+    static constexpr const char* names[] = {"the server runs", "the server is stopped", "the server is killed"};
+    if (std::exchange(state, next) == next) return;
+    Note(names[next]);
+    weather.Become(next, *game);
+}
+
+void Monkey::Touch(Object& object) {
+    const std::string name = Name(object);
+    Note(name);
+    taps[name]++;
+    game->finger.Touch(&object);
+    if (!game->stage.Focus()) return;
+    if (!OneIn(4)) game->stage.Press({engine::Key::SelectAll});
+    game->stage.Text(Typed[dice.Range(0, int(std::size(Typed)))]);
+    if (OneIn(3)) game->stage.Press({engine::Key::Enter});
+}
+
+std::vector<Object*> Monkey::Touchables() {
+    engine::Stage& stage = game->stage;
+    stage.LayOut();
+    std::vector<Object*> found;
+    for (Object* root : {&stage.Scene(), &stage.Lasting()})
+        for (Object* one : root->All<Object>()) {
+            if (!one->touchable || !one->IsActive() || dynamic_cast<engine::ScrollView*>(one)) continue;
+            const Point at = one->CanvasCentre();
+            if (sight::OnCanvas(stage, at) && stage.TouchableAt(at) == one) found.push_back(one);
+        }
+    return found;
+}
+
+std::string Monkey::Name(Object& object) {
+    return std::to_string(game->stage.CurrentScene().Number()) + " " + object.name + " " + WordsOn(object);
+}
+
+Point Monkey::Anywhere() {
+    const Point size = game->stage.CanvasSize();
+    return {dice.Range(0.f, size.x), dice.Range(0.f, size.y)};
+}
+
+void Monkey::Run(double seconds, double frame) {
+    for (; seconds > frame / 2; seconds -= frame) {
+        engine::Stage& stage = game->stage;
+        stage.Step(frame);
+        weather.Pass(frame, *game);
+        const Object* indicator = stage.Lasting().Find("loading");
+        const bool covered = (indicator && indicator->IsActive()) || stage.Shared<engine::SceneChange>().IsRunning();
+        waited = covered && state != Weather::Stopped ? waited + frame : 0;
+        if (waited > LongestWait) throw std::runtime_error("An indicator stays");
+        if (stage.HasQuit()) Note("start again"), Start();
+    }
+}
+
+void Monkey::Draw() {
+    engine::Stage& stage = game->stage;
+    const Point size = stage.CanvasSize();
+    stage.Update(0);
+    painter.Begin(int(size.x / 2), int(size.y / 2), size);
+    stage.Draw(painter);
+    painter.End();
+    stage.Finish();
+}
+
+void Monkey::Note(const std::string& deed) {
+    if (aloud) std::fprintf(stderr, "%.1f %s\n", game->stage.clock.Real(), deed.c_str());
+    trail.push_back(deed);
+    if (trail.size() > 20) trail.pop_front();
+}
+
+std::string Monkey::Trail() const {
+    std::string text;
+    for (const std::string& deed : trail) text += deed + "; ";
+    return text;
+}
+
+}  // namespace app
