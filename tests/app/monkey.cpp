@@ -33,7 +33,7 @@ void Monkey::Play(int deeds) {
     static constexpr std::pair<void (Monkey::*)(), int> odds[] = {
         {&Monkey::Tap, 400}, {&Monkey::TapTwice, 40}, {&Monkey::TapAnywhere, 30}, {&Monkey::Drag, 25},
         {&Monkey::Back, 25}, {&Monkey::Turn, 15},     {&Monkey::Hide, 4},         {&Monkey::Wait, 12},
-        {&Monkey::PlayOn, 25}, {&Monkey::Restart, 3}, {&Monkey::ChangeWeather, 6}, {&Monkey::GoToTitle, 8}};
+        {&Monkey::PlayOn, 40}, {&Monkey::Restart, 3}, {&Monkey::ChangeWeather, 6}, {&Monkey::GoToTitle, 8}};
     std::vector<void (Monkey::*)()> lots;
     for (const auto& [deed, count] : odds) lots.insert(lots.end(), std::size_t(count), deed);
     Start();
@@ -108,10 +108,11 @@ void Monkey::Wait() {
     Run(dice.Range(1.f, 15.f), 0.1);
 }
 
-// Chance alone would never see the end of a match.
+// Chance alone would seldom begin a match, and never see its end.
 void Monkey::PlayOn() {
-    if (game->stage.CurrentScene() != SceneName::Game) return;
     Note("play on");
+    for (const char* way : {"online", "play0", "CPU戦で待つ", "tofuPlay"})
+        if (!OneIn(3) && game->finger.Press(way)) Run(1);
     for (int frames = OneIn(5) ? 6000 : dice.Range(20, 600); frames > 0 && game->Hand(); frames--) {
         if (frames % 50 == 0 && ui::IsDialogOpen(game->stage.Scene()) && !game->Hand()->KyokuEnd()) return;
         if (frames % 50 == 0 && (game->Shows("toTitle") || game->Shows("onlineResult"))) return;

@@ -46,7 +46,7 @@ protected:
         Tap({"records", "通常対局", "グラフ", "閉じる"});
         Read(std::to_string(game->store.history.GetAllData().at(0).point).c_str());
         Tap({"back", "diary", "ALL"});
-        Read("初めて");
+        Read("通常対局に参加しました");
         Tap({"back"});
     }
 
@@ -78,8 +78,23 @@ protected:
         const wire::OnlineJsonData& season = game->stage.Shared<online::Session>().OnlineJsonData->TofuData;
         EXPECT_EQ(season.kyoku, 1);
         Read(std::to_string(season.rate).c_str());
-        Tap({"back"});
-        BackAtTitle();
+    }
+
+    void Ranking(const char* button) {
+        Need(game->finger.Touch(game->stage.Scene().Find(button)), button);  // the first one: of the east round
+        Tap({"総合得点", "すべて", "rank1"});
+        Need(game->Shows("profile"), "the own profile");
+        Tap({"close", "back"});
+        Leave();
+    }
+
+    void TournamentGame() {
+        Tap({"tournament"});
+        Reach("tofuPlay");
+        Tap({"tofuPlay"});
+        PlayUntil("statistics");
+        Tap({"大会へ戻る"});
+        Reach("tofuPlay");
     }
 
     void Transfer() {
@@ -107,10 +122,13 @@ protected:
     }
 
     void Tap(std::initializer_list<const char*> words) {
-        for (const char* word : words) game->Tap(word);
+        for (const char* word : words) {
+            game->Await([this] { return !game->stage.Shared<engine::SceneChange>().IsRunning(); });
+            game->Tap(word);
+        }
     }
     void Write(const char* field, const std::string& text) {
-        game->Tap(field);
+        Tap({field});
         game->stage.Press({engine::Key::SelectAll});
         game->stage.Text(text);
     }
@@ -125,6 +143,11 @@ protected:
             if (free == 0 && !game->finger.Press("閉じる")) game->finger.Press("close");
             game->Run(0.3);
         }
+    }
+    void Leave() {
+        Reach("back");
+        Tap({"back"});
+        BackAtTitle();
     }
     void BackAtTitle() {
         Need(game->AwaitTitle(), "the title");
@@ -171,7 +194,10 @@ TEST_F(Walk, FromTheFirstStartToASecondDevice) {
     Replay("役");
     Help();
     OnlineMatch();
+    Ranking("ranking");
     Replay("オンライン");
+    TournamentGame();
+    Ranking("tofuRanking");
     Transfer();
     game.reset();
 
