@@ -7,7 +7,7 @@ namespace ui {
 
 using data::SceneName;
 
-// Fades over to a scene. Ignored while a change runs.
+// Fades over to a scene. Takes the place of a change that runs.
 void GoTo(const engine::Actor& from, SceneName scene);
 SceneName CurrentScene(const engine::Actor& actor);
 

@@ -261,6 +261,15 @@ TEST(BackKey, LeadsBackStepByStep) {
     EXPECT_FALSE(program.Shows("終了する"));
 }
 
+TEST(Scenes, CanBeLeftWhileTheyStillFadeIn) {
+    const TestFolder folder;
+    Program game(folder);
+    ASSERT_TRUE(game.finger.Press("settings"));
+    ASSERT_TRUE(game.Await([&] { return game.finger.Press("back"); }));
+    ASSERT_TRUE(game.stage.Shared<engine::SceneChange>().IsRunning());
+    EXPECT_TRUE(game.AwaitTitle());
+}
+
 TEST(FirstStart, BringsAidsAndEffectsOnce) {
     const TestFolder folder;
     {

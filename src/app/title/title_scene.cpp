@@ -7,13 +7,13 @@
 #include "app/title/title_loading.h"
 #include "app/title/title_menu.h"
 #include "app/title/title_picture.h"
-#include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "net/general.h"
 #include "rules/shanten.h"
 #include "table/flow/match_runner.h"
 #include "table/view/current_match.h"
 #include "ui/main_manager.h"
+#include "ui/scenes.h"
 #include "ui/shell.h"
 #include "ui/sound_manager.h"
 
@@ -36,7 +36,7 @@ public:
 
     void SceneChenge(SceneName scene) override {
         NoteInDiary(scene);
-        Leave([this, scene] { GoTo(scene); });
+        Leave([this, scene] { ui::GoTo(*this, scene); });
     }
 
     void Leave(std::function<void()> go) override {
@@ -106,15 +106,6 @@ private:
             look.note = type == 2 ? general.TitleGetsureiKaiString : "開催中 " + state.GetRestTimeString();
     }
 
-    // Buttons can be pressed while the title still fades in, and such a press must not be lost.
-    void GoTo(SceneName scene) {
-        auto& change = GetStage().Shared<SceneChange>();
-        if (change.IsRunning())
-            change.FadeIn(scene);
-        else
-            change.FadeInOut(scene);
-    }
-
     void NormalStart() {
         Match().Initialize(Store(), GetStage().random);
         SceneChenge(SceneName::Game);
@@ -156,7 +147,7 @@ private:
         if (!table::Resume(Match(), Store(), Store().saveData.restartHalfwayData.Get()).empty())
             return ShowInterrupted();
         NoteInDiary(SceneName::Game);
-        GoTo(SceneName::Game);
+        ui::GoTo(*this, SceneName::Game);
     }
 
     // With the match the player gives up his run of first places.

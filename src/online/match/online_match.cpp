@@ -1,6 +1,5 @@
 #include "online/match/online_match.h"
 
-#include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "online/match/online_overlays.h"
 #include "online/match/online_result.h"
@@ -9,6 +8,7 @@
 #include "table/view/game.h"
 #include "table/view/game_table.h"
 #include "ui/dialog.h"
+#include "ui/scenes.h"
 
 namespace online {
 
@@ -23,8 +23,7 @@ void SetOnlineMode(Stage& stage) {
 
 void GoToOnlineTable(Stage& stage) {
     SetOnlineMode(stage);
-    auto& change = stage.Shared<SceneChange>();
-    change.IsRunning() ? change.FadeIn(SceneName::Game) : change.FadeInOut(SceneName::Game);
+    ui::GoTo(stage.Lasting(), SceneName::Game);
 }
 
 void OnlineMatch::OnCreated() {

@@ -3,7 +3,6 @@
 #include <memory>
 #include <utility>
 
-#include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "table/seat/player.h"
 #include "table/view/current_match.h"
@@ -12,6 +11,7 @@
 #include "table/view/user_side.h"
 #include "ui/dialog.h"
 #include "ui/notice_dialog.h"
+#include "ui/scenes.h"
 #include "ui/sound_manager.h"
 #include "ui/theme.h"
 
@@ -61,8 +61,7 @@ void Game::Leave(SceneName scene, SetUp setUp) {
     if (runner) runner->Leave();
     table.EndRoutines();
     GetObject().inert = true;
-    auto& change = GetStage().Shared<SceneChange>();
-    change.IsRunning() ? change.FadeIn(scene) : change.FadeInOut(scene);
+    ui::GoTo(*this, scene);
 }
 
 void Game::Retry(SetUp setUp) {
