@@ -3,8 +3,6 @@
 #include <cmath>
 #include <cstdio>
 
-#include "ui/modal.h"
-
 namespace app {
 namespace {
 
@@ -12,10 +10,11 @@ using engine::Object;
 using engine::Point;
 
 constexpr double LongestWait = 70;  // seconds: longer than any time-out of the game
-constexpr const char* Typed[] = {"すずめ", "つばめ", "へや", "7", " ", "<b>%s{}'\";", "とてもとてもとても長い名前の雀士🀄"};
-constexpr const char* WaysOut[] = {"閉じる",       "close", "あとで",     "スキップ",     "スキップする", "次へ",
-                                   "はじめる",     "やめる", "席を離れる", "対局をやめる", "中断する",     "toTitle",
-                                   "キャンセル", "back",  "leave"};
+constexpr const char* Typed[] = {
+    "すずめ", "つばめ", "へや", "7", " ", "<b>%s{}'\";", "とてもとてもとても長い名前の雀士🀄"};
+constexpr const char* WaysOut[] = {"閉じる",   "close",    "あとで",     "スキップ",   "スキップする",
+                                   "次へ",     "はじめる", "やめる",     "席を離れる", "対局をやめる",
+                                   "中断する", "toTitle",  "キャンセル", "back",       "leave"};
 
 std::string WordsOn(Object& object) {
     if (const auto* button = dynamic_cast<engine::Button*>(&object); button && !button->label.empty())
@@ -31,9 +30,9 @@ Monkey::Monkey(Weather& server, std::uint64_t seed) : weather(server), dice(seed
 
 void Monkey::Play(int deeds) {
     static constexpr std::pair<void (Monkey::*)(), int> odds[] = {
-        {&Monkey::Tap, 400}, {&Monkey::TapTwice, 40}, {&Monkey::TapAnywhere, 30}, {&Monkey::Drag, 25},
-        {&Monkey::Back, 25}, {&Monkey::Turn, 15},     {&Monkey::Hide, 4},         {&Monkey::Wait, 12},
-        {&Monkey::PlayOn, 40}, {&Monkey::Restart, 3}, {&Monkey::ChangeWeather, 6}, {&Monkey::GoToTitle, 8}};
+        {&Monkey::Tap, 400},   {&Monkey::TapTwice, 40}, {&Monkey::TapAnywhere, 30},  {&Monkey::Drag, 25},
+        {&Monkey::Back, 25},   {&Monkey::Turn, 15},     {&Monkey::Hide, 4},          {&Monkey::Wait, 12},
+        {&Monkey::PlayOn, 40}, {&Monkey::Restart, 3},   {&Monkey::ChangeWeather, 6}, {&Monkey::GoToTitle, 8}};
     std::vector<void (Monkey::*)()> lots;
     for (const auto& [deed, count] : odds) lots.insert(lots.end(), std::size_t(count), deed);
     Start();
@@ -113,11 +112,17 @@ void Monkey::PlayOn() {
     Note("play on");
     for (const char* way : {"online", "play0", "CPU戦で待つ", "tofuPlay"})
         if (!OneIn(3) && game->finger.Press(way)) Run(1);
-    for (int frames = OneIn(5) ? 6000 : dice.Range(20, 600); frames > 0 && game->Hand(); frames--) {
-        if (frames % 50 == 0 && ui::IsDialogOpen(game->stage.Scene()) && !game->Hand()->KyokuEnd()) return;
-        if (frames % 50 == 0 && (game->Shows("toTitle") || game->Shows("onlineResult"))) return;
+    int action = -1;
+    double since = 0;
+    for (int frames = OneIn(4) ? 6000 : dice.Range(20, 600); frames > 0 && game->Hand(); frames--) {
         game->finger.Act();
         Run(0.1, 0.1);
+        const int reached = game->current.state.reproduction.paifuIndex;
+        since = std::exchange(action, reached) == reached ? since + 0.1 : 0;
+        if (since < 10 || !game->Hand()) continue;
+        const bool covered = !sight::FindReachable(game->stage, "leave") || game->Shows("page");
+        if (covered || game->Hand()->KyokuEnd() || state != Weather::Running) return;
+        if (since > LongestWait) throw std::runtime_error("The hand does not go on");
     }
 }
 

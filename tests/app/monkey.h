@@ -17,8 +17,8 @@ struct Weather {
     virtual void Pass(double /*seconds*/, Program&) {}  // a frame of that length has run
 };
 
-// Does at random what a player can do to the game and the world to its server. Throws when an indicator stays or the
-// title is out of reach.
+// Does at random what a player can do to the game and the world to its server. Throws when an indicator stays, a
+// hand stalls or the title is out of reach.
 class Monkey {
 public:
     Monkey(Weather& server, std::uint64_t seed);

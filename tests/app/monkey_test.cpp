@@ -80,6 +80,7 @@ private:
 void Survives(Weather& weather, int seed, int deeds) {
     SCOPED_TRACE("MONKEY_SEED=" + std::to_string(seed));
     const ExpectedError noAnswer("ResponseCode:0"), noSettings("通信エラー"), noReferrer("通信失敗");
+    const ExpectedError neverRegistered("unknown player");  // its first start found no server
     Monkey monkey(weather, std::uint64_t(seed));
     monkey.aloud = std::getenv("MONKEY_SEED");
     EXPECT_NO_THROW(monkey.Play(deeds)) << monkey.Trail();

@@ -265,8 +265,8 @@ TEST(Scenes, CanBeLeftWhileTheyStillFadeIn) {
     const TestFolder folder;
     Program game(folder);
     ASSERT_TRUE(game.finger.Press("settings"));
-    ASSERT_TRUE(game.Await([&] { return game.finger.Press("back"); }));
-    ASSERT_TRUE(game.stage.Shared<engine::SceneChange>().IsRunning());
+    ASSERT_TRUE(game.Await([&] { return sight::FindReachable(game.stage, "back"); }));
+    ASSERT_TRUE(game.stage.Shared<engine::SceneChange>().IsRunning() && game.finger.Press("back"));
     EXPECT_TRUE(game.AwaitTitle());
 }
 
