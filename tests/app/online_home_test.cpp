@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "app/online_visit.h"
 #include "data/statistics.h"
 #include "engine/links.h"
@@ -6,6 +8,7 @@
 #include "replays/hand_list.h"
 #include "services/device.h"
 #include "support/log_lines.h"
+#include "table/view/game.h"
 #include "ui/dialog.h"
 #include "wire/diary.h"
 #include "wire/replays.h"
@@ -31,7 +34,17 @@ void Seek(Program& game, const char* button = "play0") {
 // A grade above the beginners' room, and no free play left.
 void MustPay(wire::OnlineJson& season) { season.TofuData.grade = 3, season.TofuData.dailyTicket = 0; }
 
-TEST(OnlineHome, ANewcomerPlaysARankedMatchAndItCounts) {
+// Who sits at the table, and what the hand has left in front of each.
+std::vector<std::string> Seats(const table::MahjongManager& hand) {
+    std::vector<std::string> seats;
+    for (const table::PlayerBase* player : hand.GetSortPlayerList(hand.User()))
+        seats.push_back(fmt::format("{} icon {} title {}: {}, {} discarded {}", player->playerName, player->userIcon,
+                                    player->userDegree, player->point, table::HaiNames(player->GetAllTeHai()),
+                                    table::HaiNames(player->daHaiAllList)));
+    return seats;
+}
+
+TEST(OnlineHome, ANewcomerPlaysARankedMatchThatCountsAndCanBeWatchedAgain) {
     const TestFolder folder;
     Program game(folder, {.newcomer = true});
     // Whatever a first start offers is declined or answered.
@@ -45,6 +58,10 @@ TEST(OnlineHome, ANewcomerPlaysARankedMatchAndItCounts) {
     ASSERT_TRUE(AwaitHome(game));
     game.Await([&] { return !game.finger.Press("閉じる") && !ui::IsDialogOpen(game.stage.Scene()); });
 
+    std::vector<std::vector<std::string>> ends;
+    game.current.gameBuilt.Subscribe(game.current, [&ends](table::Game& built) {
+        built.Events().handEnds.Subscribe(built, [&](const auto&) { ends.push_back(Seats(*built.Hand())); });
+    });
     Seek(game);
     ASSERT_TRUE(AwaitWords(game, "対戦相手が揃いました"));
     EXPECT_TRUE(game.Says("CPU"));
@@ -73,6 +90,11 @@ TEST(OnlineHome, ANewcomerPlaysARankedMatchAndItCounts) {
     EXPECT_EQ(statistics.GetKey(data::RecordType::toufusenCount), 1);
     EXPECT_EQ(statistics.GetKey(data::RecordType::kyokuCount), int(hands));
     EXPECT_NE(ask(api::Diary::CreateDiaryData).freeGameFirstDateTime, "");
+
+    const auto live = std::exchange(ends, {});
+    for (const char* step : {"back", "replays", "オンライン", "tvRow", "再生する"}) game.Tap(step);
+    ASSERT_TRUE(game.Await([&] { return !ends.empty(); }));
+    EXPECT_EQ(std::ranges::count(live, ends[0]), 1) << testing::PrintToString(ends[0]);
 }
 
 class InBothLayouts : public testing::TestWithParam<bool> {

@@ -126,11 +126,13 @@ void HubRoom::SetConnectType(Member& member, ConnectType type) {
 void HubRoom::Begin() {
     AddComputers();
     std::vector<Chair*> chairs;
+    std::vector<Referee::Looks> looks;
     for (const auto& member : members) {
         if (!member->id.empty()) member->chair = std::make_unique<Chair>(int(chairs.size()), Times());
         chairs.push_back(member->chair.get());
+        looks.push_back({member->record.Icon, member->record.Degree});
     }
-    referee = std::make_unique<Referee>(rule.Values(), std::move(chairs), dice);
+    referee = std::make_unique<Referee>(rule.Values(), std::move(chairs), dice, std::move(looks));
     for (std::size_t seat = 0; seat < members.size(); seat++)
         if (members[seat]->chair && !friendRoom)
             engine::Guarded("A start was not booked", [&] {
@@ -146,10 +148,6 @@ wire::KyokuInit HubRoom::StartData(Member& member) {
     member.fetched = true;
     table::ReproductionKyokuData record = referee->Record();
     record.recordReproductionList.resize(broadcastActions);
-    for (std::size_t seat = 0; seat < members.size(); seat++) {
-        record.userIcon[seat] = members[seat]->record.Icon;
-        record.userDegree[seat] = members[seat]->record.Degree;
-    }
     init.ReproductionKyokuData = record.GetStringFormat();
     init.State = Finished() ? wire::KyokuState::Shukyoku : wire::KyokuState::Playing;
     return init;

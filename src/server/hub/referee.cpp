@@ -11,9 +11,11 @@ constexpr double StartShown = 1.5, ChartsShown = 2, WordShown = 1;
 
 }  // namespace
 
-Referee::Referee(const rules::SettingValues& rule, std::vector<Chair*> seated, engine::Random dice)
+Referee::Referee(const rules::SettingValues& rule, std::vector<Chair*> seated, engine::Random dice,
+                 std::vector<Looks> ofSeats)
     : services(clock, ownBooks.store, dice),
       chairs(std::move(seated)),
+      looks(std::move(ofSeats)),
       standings(chairs.size()),
       runner(match, services, *this, [this](table::MahjongManager& hand, int index, bool) {
           Chair* chair = chairs[std::size_t(index)];
@@ -49,6 +51,10 @@ void Referee::HandStarts(table::MahjongManager&) {
 
 void Referee::Dealt() {
     dealt = true;
+    for (std::size_t seat = 0; seat < looks.size(); seat++) {
+        match.reproduction.userIcon[seat] = looks[seat].icon;
+        match.reproduction.userDegree[seat] = looks[seat].degree;
+    }
     pace.Shows(StartShown + (match.kyokuBattleCount == 0 ? ChartsShown : 0));
 }
 

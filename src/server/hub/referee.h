@@ -17,8 +17,13 @@ namespace server {
 // is its own and only passes in Step.
 class Referee : private table::TableView {
 public:
-    // A chair for each seat, null for a computer player. The first hand is dealt at once.
-    Referee(const rules::SettingValues& rule, std::vector<Chair*> chairs, engine::Random dice);
+    struct Looks {
+        int icon, degree;
+    };
+    // A chair for each seat, null for a computer player. The first hand is dealt at once. The looks go into each
+    // hand's record, for the players' tables and for whoever watches it later.
+    Referee(const rules::SettingValues& rule, std::vector<Chair*> chairs, engine::Random dice,
+            std::vector<Looks> looks = {});
 
     void KeepStatistics(int seat, std::string_view soFar);  // for its standing
 
@@ -50,6 +55,7 @@ private:
     table::MatchState match;
     Pace pace{clock};
     std::vector<Chair*> chairs;
+    std::vector<Looks> looks;
     std::vector<Standing> standings;
     Finish goOn;
     bool dealt = false, shukyoku = false;
