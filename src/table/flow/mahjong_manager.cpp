@@ -137,17 +137,21 @@ Task<HaiData*> MahjongManager::DrawHai() {
         const ReproductionAction action = co_await Called<ReproductionAction>([this](auto received) {
             services.online->ActionReceiveWait(*currentPlayer, GetPaifuIndex(), true, tsumo, received);
         });
-        if (!action.haiOriginalIDList.empty()) id = action.haiOriginalIDList[0];
+        if (action.haiOriginalIDList.empty())
+            engine::LogInfo("指定なしツモ playerIndex:" + std::to_string(currentPlayer->index) +
+                            " id:" + std::to_string(yama[0]->originalID));
+        else
+            id = action.haiOriginalIDList[0];
         if (id >= 0 && id != yama[0]->originalID)
             Report("ツモする牌がおかしいよ！ " + std::to_string(id) + " local" + std::to_string(yama[0]->originalID) +
                    " paifuCount" + std::to_string(GetPaifuIndex()));
-    } else if (!Replaying()) {
+    } else {
         id = ForcedDraw();
     }
     auto tile = yama.begin();
     if (id >= 0) tile = std::ranges::find(yama, id, &HaiData::originalID);
     if (tile == yama.end()) {
-        Report("ツモ失敗 " + std::to_string(id));
+        Report("ツモ失敗ああ" + std::to_string(id));
         tile = yama.begin();
     }
     HaiData* hai = *tile;

@@ -12,8 +12,7 @@ using namespace rules;
 MentsuList GetChiCombination(HaiSpan tehai, HaiData& hai, bool all) {
     MentsuList found;
     if (IsJihai(hai)) return found;
-    std::array<HaiList, HaiKindLength> kinds;
-    for (HaiData* tile : Sort(tehai)) kinds[std::size_t(tile->id)].push_back(tile);
+    auto kinds = CreateIDArray(Sort(tehai));
     kinds[std::size_t(hai.id)] = {&hai};
     // The codes between the suits belong to no tile, so a run never leaves its suit.
     for (int start = std::max(hai.id - 2, 0); start <= hai.id; start++) {

@@ -224,10 +224,10 @@ Pose GameTable::Origin(const PlayerBase& player, const HaiData& hai) const {
 void GameTable::Put(const HaiData& hai, bool river, const Pose& pose, Colour tint, int owner, float seconds) {
     auto found = std::ranges::find_if(lying, [&](const Lying& one) { return one.hai == &hai && one.river == river; });
     if (found == lying.end()) {
-        // A called tile leaves the river that it lay in, unless it stays there as a mark.
-        const auto called = std::ranges::find_if(lying, [&](const Lying& one) { return one.hai == &hai && one.river; });
+        // It sets out from where it was seen: a called tile from its river, a discard from an open hand.
+        const auto seen = std::ranges::find(lying, &hai, &Lying::hai);
         const PlayerBase& player = *hand->DefaultSortPlayer()[std::size_t(owner)];
-        const Pose from = called != lying.end() ? called->box->Now() : seconds > 0 ? Origin(player, hai) : pose;
+        const Pose from = seen != lying.end() ? seen->box->Now() : seconds > 0 ? Origin(player, hai) : pose;
         TileBox& box = boxes->Add<TileBox>(from);
         box.look.face = FaceSprite(hai);
         lying.push_back({&hai, river, owner, &box});
@@ -269,6 +269,7 @@ void GameTable::LayVisible(PlayerBase& player, float seconds) {
         const rules::HaiList tiles = rules::Sort(player.teHai);
         const std::vector<Pose> row = places.TeHai(position, int(tiles.size()), player.furo, true);
         const auto open = [&](const HaiData& hai, const Pose& pose) {
+            if (IsLeaving(hai)) return;
             Put(hai, false, pose, Tint(hai), position, seconds);
             wanted.push_back({&hai, false});
         };
