@@ -90,6 +90,23 @@ TEST_F(GameWays, ListenersHearOnceThatTheSettlementStands) {
     program.Run(2);
     ASSERT_EQ(ranks.size(), 1u);
     EXPECT_TRUE(game->Hand()->Junban()[std::size_t(ranks[0] - 1)]->IsUser());
+    program.Tap("戦績");
+    EXPECT_TRUE(Reaches(SceneName::Record));
+}
+
+TEST_F(GameWays, TheCallsCanBeTuckedAwayForOneQuestion) {
+    const auto awaitQuestion = [&] { return program.Until([&] { return program.Shows("hiddonButton"); }); };
+    ASSERT_TRUE(awaitQuestion());
+    for (const bool shown : {false, true, false}) {
+        program.Tap("hiddonButton");
+        EXPECT_EQ(program.Says("パス"), shown);
+    }
+    table::Player& user = *game->Table().Controls().User();
+    EXPECT_FALSE(user.Answered());
+    user.NakiPass();  // as when the time is up
+    EXPECT_FALSE(program.Shows("hiddonButton"));
+    ASSERT_TRUE(awaitQuestion());
+    program.Tap("パス");
 }
 
 TEST(GameScene, WithoutAMatchLeadsToTheTitle) {

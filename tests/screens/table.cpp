@@ -25,6 +25,13 @@ const List list{
     Moment("waits", table::waits),
     Moment("chooser", table::chooser),
     Moment("open_hands", table::openHands),
+    {"table_calls_tucked",
+     [](Visit& visit) {
+         app::Program& game = visit.Game();
+         game.Tap("play");
+         ASSERT_TRUE(game.Until([&] { return game.Shows("hiddonButton") && !game.Hand()->User().furo.empty(); }));
+         game.Tap("hiddonButton");
+     }},
     {"table_home",
      [](Visit& visit) {
          visit.Game().Tap("play");

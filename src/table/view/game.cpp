@@ -136,8 +136,10 @@ Ways SettlementWays(GameTable& table) {
         ways.push_back(
             {"toGetsureiKai", "大会へ戻る", theme::primary, [game] { game()->Leave(SceneName::GetsureiKai); }});
     } else if (!match.onlineMode) {
-        if (!match.onlineMatchingWaitMode)
+        if (!match.onlineMatchingWaitMode) {
             ways.push_back({"toTitle", "タイトルへ", theme::button, [game] { game()->Leave(SceneName::Title); }});
+            ways.push_back({"toRecord", "戦績", theme::button, [game] { game()->Leave(SceneName::Record); }});
+        }
         ways.push_back({"again", "もう一度", theme::primary, [game] { game()->IniRetry(); }});
     }
     table.events.settlementWays.Send(ways);

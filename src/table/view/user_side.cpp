@@ -42,7 +42,7 @@ const Call Calls[] = {
 
 // Upright, the hand is as wide as the screen, and there is room for a larger copy below it.
 constexpr HandRow::Measure TallHand{30.5f, 7, 690}, FlatHand{47, 66, 445};
-constexpr float TallHandEnd = 443, FlatHandEnd = 764;
+constexpr float TallHandEnd = 443, FlatHandEnd = 752;
 constexpr Spot ScrollerSpot{.x = 6, .y = 708, .width = 438, .height = 84, .anchor = {0, 0}, .pivot = {0, 0}};
 
 // The waits stand right above the hand, and left of the calls while there are any.
@@ -54,7 +54,7 @@ constexpr float TallWaitsBottom = 635, FlatWaitsBottom = 368, FlatCallsLeft = 68
 Place UserSide::CallPlace(int slot) {
     const float n = float(slot);
     if (slot == 0) return OnCanvas({358, 543, 84, 46}, {688, 316, 104, 44});
-    return OnCanvas({358 - 110 * n, 541, 102, 50}, {688, 314 - 50 * n, 104, 46});
+    return OnCanvas({358 - 100 * n, 541, 94, 50}, {688, 314 - 50 * n, 104, 46});
 }
 
 const ButtonStyle& UserSide::LookOf(std::string_view label) {
@@ -70,6 +70,9 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     scroller = &Add<HandScroller>(t, touch, Both(ScrollerSpot));
     Add<HandLens>(*hand, *scroller).MoveToBack();
     buttons = &Add<Object>("nakiButtons", Place{});
+    hiddonButton = &ui::AddSignButton(*this, "hiddonButton", OnCanvas({10, 546, 40, 40}, {756, 368, 36, 36}), "eye");
+    hiddonButton->clicked.Subscribe(*this, [this] { TuckCalls(buttons->IsSwitchedOn()); });
+    hiddonButton->SetActive(false);
     reachCancel = &ui::AddButton(*this, "reachCancel", CallPlace(0), "取り消し", theme::button);
     reachCancel->clicked.Subscribe(*this, [this] {
         if (player) player->ChengeReach();
@@ -168,7 +171,17 @@ void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
     }
     if (player && std::ranges::count(offered, NakiType::Reach))
         player->mahjongManager.match.debugSendString += "立直ボタンon\n";
-    if (!taken.empty()) add(CallPlace(0), theme::button, "パス", NakiType::AfterNakiPass);
+    if (taken.empty()) return;
+    add(CallPlace(0), theme::button, "パス", NakiType::AfterNakiPass);
+    TuckCalls(false);
+    hiddonButton->SetActive(player && !player->mahjongManager.Replaying());  // a lesson points at the buttons
+}
+
+// While they are away, its gold frame tells that the table waits for an answer.
+void UserSide::TuckCalls(bool away) {
+    buttons->SetActive(!away);
+    hiddonButton->style = theme::onTable;
+    if (away) hiddonButton->style.normal = theme::onTable.pressed;
 }
 
 const Object* UserSide::ButtonOf(NakiType type) const {
@@ -177,6 +190,7 @@ const Object* UserSide::ButtonOf(NakiType type) const {
 }
 
 void UserSide::HideNakiButton() {
+    hiddonButton->SetActive(false);
     for (std::size_t n = buttons->Children().size(); n > 0; n--) buttons->Children()[n - 1]->Destroy();
 }
 

@@ -68,6 +68,7 @@ private:
     void Pressed(rules::HaiData& hai) override;
     void Released(rules::HaiData& hai, const HandRow& row, bool dragged, bool hovered) override;
     void Left(rules::HaiData& hai) override;
+    void TuckCalls(bool away);
     void HoldReachInfo(bool held);
     void PlaceReachInfo();
 
@@ -76,6 +77,7 @@ private:
     HandRow* hand;
     HandScroller* scroller;
     engine::Object* buttons;
+    engine::Button* hiddonButton;  // tucks them away for a look at the table, and brings them back
     engine::Button* reachCancel;
     engine::Text* shanten;
     engine::Button* reachInfoButton;
