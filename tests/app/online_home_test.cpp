@@ -3,6 +3,7 @@
 #include "app/online_visit.h"
 #include "data/statistics.h"
 #include "engine/links.h"
+#include "guide/news/news_manager.h"
 #include "net/general.h"
 #include "online/home/home.h"
 #include "replays/hand_list.h"
@@ -314,6 +315,24 @@ TEST(OnlineHome, TheChosenMultiplierTravelsWithOneJoinHoweverOftenHePresses) {
         const_cast<server::HubRoom&>(Rooms(game).front()).Find(wire::RoomMember::ConvertMemberId(game.Id(), 0))->entry;
     EXPECT_EQ(std::pair(entry.magnificationId, entry.magnificationRate), std::pair(7, 250));
     EXPECT_TRUE(game.stage.Shared<HomePlugs>().LastPlayUseCoin);
+}
+
+TEST(OnlineGate, NewsLeadThroughItAndOnToTheShop) {
+    const TestFolder folder;
+    Program game(folder);
+    game.store.saveData.userName = "すずめ";
+    game.AwaitReplies();
+    int shops = 0;
+    game.stage.Shared<HomePlugs>().openShop = [&shops](online::Home&) { shops++; };
+    game.stage.Shared<guide::NewsManager>().NewsJsonData = wire::NewsJson{
+        .news = {{.id = 1, .active = 1, .type = 0, .title = "開催", .text = "本文", .jump = 1},
+                 {.id = 2, .active = 1, .type = 1, .title = "安売り", .text = "本文", .jump = 5}}};
+    game.stage.Load(SceneName::Title);
+    ASSERT_TRUE(AwaitWords(game, "オンラインへ"));
+    game.Tap("オンラインへ");
+    ASSERT_TRUE(AwaitHome(game));
+    game.Tap("ショップへ");
+    EXPECT_EQ(shops, 1);
 }
 
 TEST(OnlineGate, LeadsAnOldVersionToItsLinkAndForcesANewName) {

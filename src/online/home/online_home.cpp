@@ -44,6 +44,9 @@ protected:
         view->rename.Subscribe(*this, [this] { OpenNameChengeDialog(); });
         AddMatching();
         if (ui::StoreOf(*this).debug.debugMode) AddDebugButtons();
+        if (plugs.openShop)
+            GetStage().Shared<guide::NewsManager>().OfferJump(guide::NewsManager::JumpType::OnlineHomeShop, *this,
+                                                              [this] { plugs.openShop(*this); });
         plugs.opened.Send(*this);
     }
 
