@@ -2,6 +2,7 @@
 
 #include "app/tournament_visit.h"
 #include "online/ranking/player_tag.h"
+#include "records/ranking_type.h"
 #include "ui/shell.h"
 
 namespace app {
@@ -125,6 +126,25 @@ TEST(Ranking, TheHomeHandsOutAPrizeAndAnEmptyOneClosesAgain) {
     game.Run(0.3);
     EXPECT_EQ(game.server.Sent(TournamentRanking).size(), 1u);
     EXPECT_FALSE(game.Shows("rankingScreen"));
+}
+
+TEST(Ranking, ASecondPrizeIsAnnouncedAlsoWhereThePickerLeadsToIt) {
+    const TestFolder folder;
+    Program game(folder);
+    for (const auto league : {server::League::TournamentTonpu, server::League::TournamentHanchan})
+        AddRival(game.server, league, GoodSeason(1), "すずめ", TestSeason - 1);
+    for (const int ahead : {1, 2, 3}) {
+        server::Totals better = GoodSeason(0, 400'000 + ahead);
+        better.top = 6, better.rankSum = 15;
+        AddRival(game.server, server::League::TournamentHanchan, better, "甲", TestSeason - 1);
+    }
+    VisitTournament(game);
+    const wire::GetsureiKaiJsonData& half = *game.stage.Shared<online::Tournament>().Get(false);
+    for (const char* step : {"受け取る", "閉じる", "back", "hanchanRanking"}) game.Tap(step);
+    game.Tap(records::GetName(records::RankingType(half.lpt)));
+    game.Tap("前回");
+    EXPECT_TRUE(game.Await([&] { return game.Says("半荘戦で4位に入賞しました！"); }));
+    EXPECT_EQ(std::tuple(half.lc, half.ticket), std::tuple(0, 3));
 }
 
 TEST(Ranking, AsksOnceForAMissingName) {

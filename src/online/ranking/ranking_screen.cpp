@@ -73,11 +73,16 @@ private:
     }
 
     std::string MinimumText() const { return fmt::format("規定数{}回以上", league->GetSeason().kyokuMin); }
-    bool PrizeWaits() const { return isPickUp && league->GetSeason().lc == 1; }
+
+    // The pick-up ranking of the season before can be reached through the picker too, and the server can't tell.
+    bool PaysPrize(int eventId, bool everyone) const {
+        const League::Season season = league->GetSeason();
+        return season.lc == 1 && eventId == data::Sum(season.eventId, -1) && !everyone && int(rankingType) == season.lpt;
+    }
 
     void TabChenge(RankingTabType wanted) {
         const League::Season season = league->GetSeason();
-        tab = PrizeWaits() ? lastTime : wanted;
+        tab = isPickUp && season.lc == 1 ? lastTime : wanted;
         isAll = tab == all;
         if (tab != successive) isNowEventLoad = tab != lastTime;
         if (isPickUp) rankingType = RankingType(tab == normal ? season.pt : season.lpt);
@@ -114,16 +119,15 @@ private:
     Routine Load(int eventId, bool everyone) {
         // The server pays as it answers, so the player must be here for that answer.
         std::optional<ui::Loading> held;
-        if (PrizeWaits()) held.emplace(*this);
+        if (PaysPrize(eventId, everyone)) held.emplace(*this);
         std::optional<RankingPage> page = RankingPage();
         if (!isPickUp || int(rankingType) >= 0) page = co_await league->Load(eventId, everyone, rankingType);
-        if (page) co_return Show(std::move(*page));
+        if (page) co_return Show(std::move(*page), PaysPrize(eventId, everyone));
         board->ShowInstead("タブを押すと、もう一度読み込みます");
         ui::TempDialog::Open(*this, "通信エラー", "ランキングの取得に失敗しました。");
     }
 
-    void Show(RankingPage page) {
-        const bool paysPrize = PrizeWaits();
+    void Show(RankingPage page, bool paysPrize) {
         if (paysPrize) league->ClearPendingPrize();
         prizeTable = page.prizes.prl;
         const int myRank = page.own.rank;
@@ -131,7 +135,8 @@ private:
         board->Show(std::move(page.rows), page.own, NeedText(page.ownKyoku));
         covered = !isNowEventLoad && !league->CoverOfPastSeason().empty();
         OnFrame();
-        if (paysPrize && !RewardCheck(*this, page.prizes.pr, myRank, data::GetName(league->gameType))) return Close();
+        const bool won = paysPrize && RewardCheck(*this, page.prizes.pr, myRank, data::GetName(league->gameType));
+        if (paysPrize && !won && isPickUp) return Close();
         Start(FollowUp());
     }
 

@@ -35,8 +35,14 @@ void TellTimeTickets(Call& call, wire::OnlineJson& reply) {
         wire::TimeTicketDto{TimeLeft(call, RewardType::FreeTimeTicket), TimeLeft(call, RewardType::RPUpTimeTicket)};
 }
 
+// Of tickets that come so, the player is told on the tournament's screen.
 std::string GrantCommand(Call& call) {
-    Grant(call, RewardType(call.form.Int("kind")), call.form.Int("amount", 1, 99'999'999));
+    const auto type = RewardType(call.form.Int("kind"));
+    const int amount = call.form.Int("amount", 1, 99'999'999);
+    if (type == RewardType::Ticket || type == RewardType::HanchanTicket)
+        GrantTickets(call.database, call.player, type == RewardType::Ticket, amount);
+    else
+        Grant(call, type, amount);
     return "granted";
 }
 

@@ -1,9 +1,8 @@
 #include "server/tournament/prizes.h"
 
-#include "server/coins.h"
+#include "server/economy/wallet.h"
 #include "server/feature.h"
 #include "server/season.h"
-#include "server/tournament/tickets.h"
 #include "wire/online_home.h"
 #include "wire/prizes.h"
 
@@ -15,8 +14,6 @@ constexpr const char* Tables = R"(
         player INTEGER REFERENCES players ON DELETE CASCADE, league INTEGER, season INTEGER,
         PRIMARY KEY(player, league, season)))";
 
-constexpr int TofuTickets = 2, Coins = 3;  // kinds of reward
-
 int PreviousSeason(const Call& call) { return Season::At(call.LocalNow()).id - 1; }
 
 void TellOnlinePickUps(Call& call, wire::OnlineJson& reply) {
@@ -27,8 +24,10 @@ void TellOnlinePickUps(Call& call, wire::OnlineJson& reply) {
 
 }  // namespace
 
-wire::List<wire::MstPickUpRankingRewardSmall> PrizeTable() {
-    return {{1, Coins, 3000}, {2, Coins, 2000}, {3, Coins, 1000}, {10, TofuTickets, 3}, {100, TofuTickets, 1}};
+wire::List<wire::MstPickUpRankingRewardSmall> PrizeTable(League league) {
+    const bool eastOnly = league == League::Tonpu || league == League::TournamentTonpu;
+    const int coins = int(RewardType::Coin), tickets = int(wire::TicketOf(eastOnly));
+    return {{1, coins, 3000}, {2, coins, 2000}, {3, coins, 1000}, {10, tickets, 3}, {100, tickets, 1}};
 }
 
 std::optional<wire::MstPickUpRankingRewardSmall> PendingPrize(Call& call, League league) {
@@ -37,17 +36,14 @@ std::optional<wire::MstPickUpRankingRewardSmall> PendingPrize(Call& call, League
                                  call.player, league, season))
         return {};
     const int rank = RankOf(Ranking::PickUp(league, season).Standings(call.database), call.player);
-    return wire::GetReward(PrizeTable(), rank);
+    return wire::GetReward(PrizeTable(league), rank);
 }
 
 std::optional<wire::MstPickUpRankingRewardSmall> PayPendingPrize(Call& call, League league) {
     const auto prize = PendingPrize(call, league);
     if (!prize) return {};
     call.database.Run("INSERT INTO paid_prizes VALUES(?, ?, ?)", call.player, league, PreviousSeason(call));
-    if (prize->rt == Coins)
-        AddCoins(call.database, call.player, prize->rn);
-    else
-        AddTickets(call.database, call.player, true, prize->rn);
+    Grant(call, RewardType(prize->rt), prize->rn);
     return prize;
 }
 

@@ -8,7 +8,7 @@
 // What the pick-up ranking of a season pays. A prize waits for its winner during the season after.
 namespace server {
 
-wire::List<wire::MstPickUpRankingRewardSmall> PrizeTable();
+wire::List<wire::MstPickUpRankingRewardSmall> PrizeTable(League league);
 
 // Both of call.player.
 std::optional<wire::MstPickUpRankingRewardSmall> PendingPrize(Call& call, League league);

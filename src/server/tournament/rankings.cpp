@@ -77,7 +77,7 @@ Page PageOf(Call& call, const Ranking& ranking) {
     const std::vector<Totals> standings = ranking.Standings(call.database);
     Page page = OwnPlace<Page>(call, ranking, standings);
     page.rankingDtoList = RowsOf<typename Page::RankingDto>(call, ranking.league, standings);
-    page.pr->prl = PrizeTable();
+    page.pr->prl = PrizeTable(ranking.league);
     if (call.form.Int("pickUp") == 1 && ranking == Ranking::PickUp(ranking.league, Season::At(call.LocalNow()).id - 1))
         page.pr->pr = PayPendingPrize(call, ranking.league);
     return page;

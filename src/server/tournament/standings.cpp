@@ -24,7 +24,7 @@ constexpr double (*values[RankingTypes])(const Totals&) = {
     Read<&Totals::kazoeyakuman>, Read<&Totals::yakuman>,      Read<&Totals::tensu>,
 };
 
-// They take turns; in none of them does it take luck to be listed.
+// They take turns; none of them asks for a rare hand.
 constexpr Type pickUps[] = {TotalTensu, AverageRank, Top, AverageTensu, AverageRentai};
 
 }  // namespace
