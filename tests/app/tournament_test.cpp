@@ -112,10 +112,27 @@ TEST(Tournament, AResumedGamePostsOneResultAndOneGivenUpStaysLast) {
     VisitTournament(game);
     Enter(game);
     game.Tap("leave");
+    EXPECT_TRUE(game.Says("四位として記録"));
     game.Tap("対局をやめる");
     AwaitTournament(game);
     EXPECT_EQ(std::tuple(OnServer(server).games, OnServer(server).rankSum), std::tuple(2, one.rankSum + 4));
     EXPECT_EQ(std::tuple(Counted(game, kyoku), Counted(game, rank)), std::tuple(2, one.rankSum + 4));
+}
+
+TEST(Tournament, PressesDuringTheFadesPayForOneGameAndGetIt) {
+    const TestFolder folder;
+    Program game(folder);
+    VisitTournament(game);
+    const engine::Point play = game.stage.Scene().Need("tofuPlay").CanvasCentre();
+    game.stage.Shared<engine::SceneChange>().FadeIn(SceneName::GetsureiKai);
+    game.Await([&] {
+        if (game.stage.CurrentScene() == SceneName::Game) return true;
+        game.AwaitReplies();
+        game.stage.Click(play);
+        return false;
+    });
+    EXPECT_TRUE(game.current.state.getsureiKaiMode);
+    EXPECT_EQ(game.server.Sent(TournamentPost).size(), 1u);
 }
 
 TEST(Tournament, EntryAndResultHaveTheirFields) {

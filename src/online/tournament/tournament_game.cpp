@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/animation.h"
+#include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "online/home/gate.h"
 #include "online/tournament/calls.h"
@@ -14,7 +15,6 @@
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
-#include "ui/scenes.h"
 
 namespace online {
 
@@ -132,7 +132,8 @@ Routine GetsureiKaiPlay(Actor& screen, bool tofuMode) {
     }
     CountEntry(screen, tofuMode);
     stage.Shared<table::CurrentMatch>().state.InitializeGetsureiKai(ui::StoreOf(screen), stage.random, tofuMode);
-    ui::GoTo(screen, ui::SceneName::Game);
+    // At once: a fade out would let a second press pay again, and is not begun while the screen still fades in.
+    stage.Shared<SceneChange>().FadeIn(data::SceneName::Game);
 }
 
 void PlugTournamentResults(Stage& stage) {
@@ -140,7 +141,11 @@ void PlugTournamentResults(Stage& stage) {
     auto& post = stage.Shared<ResultPost>();
     current.Services().matchEnds = &post;
     current.gameBuilt.Subscribe(post, [&post](table::Game& game) {
-        if (game.Match().getsureiKaiMode) post.statistics = game.GetObject().Attach<GetsureiKaiStatisticsManager>(game);
+        if (!game.Match().getsureiKaiMode) return;
+        post.statistics = game.GetObject().Attach<GetsureiKaiStatisticsManager>(game);
+        game.Events().homeWay.Subscribe(game, [&game](table::HomeWay& way) {
+            if (!game.Hand() || !game.Hand()->Shukyoku()) way.text += "\n順位は四位として記録されます。";
+        });
     });
 }
 
