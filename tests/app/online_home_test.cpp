@@ -324,9 +324,9 @@ TEST(OnlineGate, NewsLeadThroughItAndOnToTheShop) {
     game.AwaitReplies();
     int shops = 0;
     game.stage.Shared<HomePlugs>().openShop = [&shops](online::Home&) { shops++; };
-    game.stage.Shared<guide::NewsManager>().NewsJsonData = wire::NewsJson{
-        .news = {{.id = 1, .active = 1, .type = 0, .title = "開催", .text = "本文", .jump = 1},
-                 {.id = 2, .active = 1, .type = 1, .title = "安売り", .text = "本文", .jump = 5}}};
+    game.stage.Shared<guide::NewsManager>().NewsJsonData =
+        wire::NewsJson{.news = {{.id = 1, .active = 1, .type = 0, .title = "開催", .text = "本文", .jump = 1},
+                                {.id = 2, .active = 1, .type = 1, .title = "安売り", .text = "本文", .jump = 5}}};
     game.stage.Load(SceneName::Title);
     ASSERT_TRUE(AwaitWords(game, "オンラインへ"));
     game.Tap("オンラインへ");

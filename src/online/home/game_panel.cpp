@@ -7,8 +7,8 @@
 #include "online/home/explanations.h"
 #include "online/home/home.h"
 #include "online/home/play_cost.h"
+#include "online/ranking/ranking_screen.h"
 #include "online/session.h"
-#include "records/ranking_type.h"
 #include "ui/buttons.h"
 #include "ui/labels.h"
 #include "ui/main_manager.h"
@@ -201,7 +201,7 @@ void GamePanel::ShowStanding(const Season& season) {
 
 void GamePanel::ShowRankings(const wire::OnlineJsonData& data) {
     pickUp->interactable = data.pt >= 0;
-    pickUpTypeText->text = data.pt < 0 ? "準備中" : records::GetName(records::RankingType(data.pt));
+    pickUpTypeText->text = PickUpTypeText(data.pt);
     pickUpTypeText->style.colour = data.pt < 0 ? theme::faint : theme::gold;
     rankingNoticeIcon->SetActive(data.pt >= 0 && data.kyoku >= data.kyokuMin &&
                                  !ui::SaveDataOf(*this).onlineRankingNotification.Has(int(gameType)));

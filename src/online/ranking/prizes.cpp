@@ -21,7 +21,7 @@ std::string AmountOf(const Prize& prize) { return fmt::format("×{}", prize.rn);
 std::string SpriteOf(const Prize& prize) { return ui::SpriteManager::GetRewardItemSprite(prize.rt); }
 
 const char* NameOf(const Prize& prize) {
-    constexpr const char* names[] = {"チケットのかけら", "東風戦チケット", "コイン", "半荘戦チケット"};
+    constexpr const char* names[] = {"チケットの欠片", "東風戦チケット", "コイン", "半荘戦チケット"};
     return prize.rt >= TicketPieces && prize.rt <= HanchanTickets ? names[prize.rt - TicketPieces] : "";
 }
 

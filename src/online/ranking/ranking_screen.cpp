@@ -77,7 +77,8 @@ private:
     // The pick-up ranking of the season before can be reached through the picker too, and the server can't tell.
     bool PaysPrize(int eventId, bool everyone) const {
         const League::Season season = league->GetSeason();
-        return season.lc == 1 && eventId == data::Sum(season.eventId, -1) && !everyone && int(rankingType) == season.lpt;
+        return season.lc == 1 && eventId == data::Sum(season.eventId, -1) && !everyone &&
+               int(rankingType) == season.lpt;
     }
 
     void TabChenge(RankingTabType wanted) {

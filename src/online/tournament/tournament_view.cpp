@@ -54,7 +54,7 @@ public:
             head.Add<Row>(ByLayout(Grow(), Sizing()), StackStyle(0, Padding::Even(theme::tight), theme::tray));
         dailyPlayCountText = &AddCount(counts, "本日の無料");
         ticketCountText = &AddCount(counts, "チケット");
-        ticketPieceCountText = &AddCount(counts, "かけら");
+        ticketPieceCountText = &AddCount(counts, "欠片");
         AddRankings();
         AddPlay().clicked.Subscribe(*this, std::move(play));
     }
@@ -141,7 +141,7 @@ void TournamentView::AddDock(Actor& screen) {
         const char *sign, *label;
         std::function<void(Actor&)> open;
     } doors[] = {{"chart", "プレイ回数", OpenMiniProfile},
-                 {"replay", "かけら交換", plugs.openConvertDialog},
+                 {"replay", "欠片交換", plugs.openConvertDialog},
                  {"shop", "ショップ", plugs.openTicketShop}};
     Row& dock = Body().Add<Row>(theme::gap);
     for (const auto& door : doors)
