@@ -120,19 +120,22 @@ TEST(Tournament, AResumedGamePostsOneResultAndOneGivenUpStaysLast) {
 }
 
 TEST(Tournament, PressesDuringTheFadesPayForOneGameAndGetIt) {
-    const TestFolder folder;
-    Program game(folder);
-    VisitTournament(game);
-    const engine::Point play = game.stage.Scene().Need("tofuPlay").CanvasCentre();
-    game.stage.Shared<engine::SceneChange>().FadeIn(SceneName::GetsureiKai);
-    game.Await([&] {
-        if (game.stage.CurrentScene() == SceneName::Game) return true;
-        game.AwaitReplies();
-        game.stage.Click(play);
-        return false;
-    });
-    EXPECT_TRUE(game.current.state.getsureiKaiMode);
-    EXPECT_EQ(game.server.Sent(TournamentPost).size(), 1u);
+    for (const bool stillFadesIn : {false, true}) {
+        SCOPED_TRACE(stillFadesIn);
+        const TestFolder folder;
+        Program game(folder);
+        VisitTournament(game);
+        const engine::Point play = game.stage.Scene().Need("tofuPlay").CanvasCentre();
+        if (stillFadesIn) game.stage.Shared<engine::SceneChange>().FadeIn(SceneName::GetsureiKai);
+        game.Await([&] {
+            if (game.stage.CurrentScene() == SceneName::Game) return true;
+            game.AwaitReplies();
+            game.stage.Click(play);
+            return false;
+        });
+        EXPECT_TRUE(game.current.state.getsureiKaiMode);
+        EXPECT_EQ(game.server.Sent(TournamentPost).size(), 1u);
+    }
 }
 
 TEST(Tournament, EntryAndResultHaveTheirFields) {

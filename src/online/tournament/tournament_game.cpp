@@ -132,7 +132,7 @@ Routine GetsureiKaiPlay(Actor& screen, bool tofuMode) {
     }
     CountEntry(screen, tofuMode);
     stage.Shared<table::CurrentMatch>().state.InitializeGetsureiKai(ui::StoreOf(screen), stage.random, tofuMode);
-    // At once: a fade out would let a second press pay again, and is not begun while the screen still fades in.
+    // At once: during a fade out, a second press would pay again.
     stage.Shared<SceneChange>().FadeIn(data::SceneName::Game);
 }
 
