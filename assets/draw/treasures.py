@@ -132,7 +132,7 @@ def packs():
         picture(f"words/pack_coin_{number}", body)
     for name, colour, sign in (("ticket", "green", "東"), ("hanchan", "blue", "半")):
         for number, count in enumerate((1, 3, 5), 1):
-            behind = "".join(at(100, 100 - 11 * i + 6 * (count - 1), 0.82, ticket(colour, ""), -12 - 7 * i) for i in range(count - 1, 0, -1))
+            behind = "".join(at(100, 100 - 8 * i + 6 * (count - 1), 0.82, ticket(colour, ""), -12 - 6 * i) for i in range(count - 1, 0, -1))
             picture(f"words/pack_{name}_{number}", behind + at(100, 100 + 6 * (count - 1), 0.82, entry(colour, sign), -12))
     picture("words/pack_pass", at(100, 100, 0.96, ticket("night", line("嵐雀", 30, 72, 54, "#ffe9a0", 4)), -14))
     edge = 'stroke="#a8435f" stroke-width="4" stroke-linejoin="round"'
@@ -173,6 +173,9 @@ def shop(piece):
     picture("words/icon_movie", film + at(108, 154, 0.5, piece, -14) + at(158, 146, 0.42, coin()))
     picture("words/icon_movie_2", film + at(150, 144, 0.5, coin()))
     picture("words/icon_movie_3", film + at(148, 144, 0.64, piece, -14))
+    picture("words/icon_movie_off", at(100, 108, 0.8, at(111, 100, 1, film)) + (
+        '<g fill="none" stroke="#ff6a55" stroke-width="14"><circle cx="100" cy="100" r="90"/><path d="M36 36L164 164"/></g>'
+    ))
     for name, colour, prize in (("coin", "red", pile()), ("ticket", "green", at(100, 100, 1.1, piece, -14))):
         picture(f"words/offerwall_{name}", (
             f'<rect x="4" y="4" width="992" height="192" rx="26" fill="url(#{colour})" stroke="url(#gilt)" stroke-width="8"/>'

@@ -1,15 +1,9 @@
 #include "economy/plug.h"
 
-#include "economy/membership/vip_util.h"
-#include "economy/wallet.h"
-#include "engine/stage.h"
-#include "services/ads.h"
+#include "economy/plug_shops.h"
 
 namespace economy {
 
-void Plug(engine::Stage& stage) {
-    auto& wallet = stage.Shared<Wallet>();
-    stage.Shared<services::Ads>().isMember = [&wallet] { return VipUtil::IsAnyVip(wallet); };
-}
+void Plug(engine::Stage& stage) { PlugShops(stage); }
 
 }  // namespace economy

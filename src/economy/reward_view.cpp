@@ -59,8 +59,7 @@ std::string AmountText(Reward reward) {
 }
 
 ShiningPicture::ShiningPicture(std::string_view sprite, float side)
-    : rays(Add<Image>("rays", Both({.width = 1.5f * side, .height = 1.5f * side}), "effects/rays",
-                      theme::gold.Faded(0.55f))),
+    : rays(Add<Image>("rays", Both({.width = 2.1f * side, .height = 2.1f * side}), "effects/rays", theme::gold)),
       picture(Add<Image>("reward", Both({.width = side, .height = side}), sprite)) {
     SetSizing(Square(1.3f * side).Aligned(Align::Centre));
 }

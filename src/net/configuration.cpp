@@ -62,6 +62,12 @@ bool Configuration::Set(std::string_view key, std::optional<std::string_view> va
         {"register-token", &registerToken},
         {"login-token", &loginToken},
         {"grade-tokens", &gradeTokens},
+        {"offerwall-host", &offerWall.host},
+        {"offerwall-coin-site", &offerWall.coinSite},
+        {"offerwall-ticket-site", &offerWall.ticketSite},
+        {"offerwall-test-host", &offerWallTest.host},
+        {"offerwall-test-coin-site", &offerWallTest.coinSite},
+        {"offerwall-test-ticket-site", &offerWallTest.ticketSite},
     };
     for (const auto& [name, field] : rows)
         if (name == key && (value || std::holds_alternative<bool*>(field)))

@@ -28,6 +28,12 @@ public:
     std::string registerToken = "regist", loginToken = "login1";  // name the two events of attribution
     std::string gradeTokens;  // of the attribution events for new grades: "TP_1_9kyu:abc123,HC_10_1dan:def456"
 
+    // Of the reward page. A site is "site id,media id,site key"; the key is a secret.
+    struct OfferWallService {
+        std::string host, coinSite, ticketSite;
+    };
+    OfferWallService offerWall, offerWallTest;
+
     // What is not understood is logged and changes nothing.
     void ReadFile(const std::filesystem::path& file);        // lines of "key=value" or "# a remark"; may be absent
     void ReadOptions(std::span<const char* const> options);  // "--key=value", or "--key" for a switch that is on

@@ -19,14 +19,35 @@ Feature Rankings();
 Feature TournamentEntries();
 Feature TournamentTickets();
 Feature Wallets();
+Feature IconsAndDegrees();
+Feature Offers();
+Feature Pieces();
 Feature LeastReplies();
 
-// Of two functions with one address, the first answers.
+// Of two functions with one address, the first answers. Pieces reads the login bonus of a result, so it comes late.
 std::span<const Feature> Features() {
     static const Feature all[] = {
-        Accounts(), Adverts(),           Backups(),           Coins(),   GeneralSettings(), Ladder(),
-        Lobby(),    Memories(),          SeasonsTotals(),     Replays(), Support(),         Prizes(),
-        Rankings(), TournamentEntries(), TournamentTickets(), Wallets(), Members(),         LeastReplies(),
+        Accounts(),
+        Adverts(),
+        Backups(),
+        Coins(),
+        GeneralSettings(),
+        Ladder(),
+        Lobby(),
+        Memories(),
+        SeasonsTotals(),
+        Replays(),
+        Support(),
+        Prizes(),
+        Rankings(),
+        TournamentEntries(),
+        TournamentTickets(),
+        Wallets(),
+        Members(),
+        IconsAndDegrees(),
+        Offers(),
+        Pieces(),
+        LeastReplies(),
     };
     return all;
 }

@@ -42,24 +42,11 @@ Feature LeastReplies() {
 
                 {History::InsertKyokuResultNewNew},
                 {History::InsertFrontErrorHistory},
-                {History::InsertOfferSubscription},
-                {History::InsertOfferBattlePass},
 
                 {Ad::InsertAdvertisingId, Anyone},
 
-                {Icon::GetIconList},
-                {Icon::BuyIcon},
-                {Icon::SetIcon},
-                {Degree::GetDegreeList},
-                {Degree::BuyDegree},
-                {Degree::SetDegree},
-                {Offerwall::AddPoint},
-                {Ticket::GetMstTicket},
-                {Ticket::GetTicket},
-                {TVGetsureiKai::ConvertTicket},
                 {Online::SetMailAddress},
 
-                {Ticket::GetDailyVideoCoin},
                 {Coin::GetLoginBonus, GetLoginBonus},
                 {BattlePass::GetSeasonData, GetSeasonData},
                 {BattlePass::GetReward},

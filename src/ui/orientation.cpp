@@ -23,12 +23,18 @@ void DeviceOrientationDetector::OrientationUpdate() {
     GetStage().ForceLayout(layouts[std::size_t(setting)]);
 }
 
+Stage::Layout DeviceOrientationDetector::GetActiveOrientation() const {
+    return GetStage().IsPortrait() ? Stage::Layout::Portrait : Stage::Layout::Landscape;
+}
+
+void DeviceOrientationDetector::AutoRotateLock() { GetStage().ForceLayout(GetActiveOrientation()); }
+
 void DeviceOrientationDetector::SetForceStop(bool stop) {
     forceFrom = GetClock().Real();
     if (stop == forceStop) return;
     forceStop = stop;
     if (stop)
-        GetStage().ForceLayout(GetStage().IsPortrait() ? Stage::Layout::Portrait : Stage::Layout::Landscape);
+        AutoRotateLock();
     else
         OrientationUpdate();
 }

@@ -3,6 +3,7 @@
 
 #include "engine/layout.h"
 #include "engine/object.h"
+#include "engine/stage.h"
 
 namespace ui {
 
@@ -11,6 +12,8 @@ namespace ui {
 class DeviceOrientationDetector : public engine::Component {
 public:
     void OrientationUpdate();
+    engine::Stage::Layout GetActiveOrientation() const;
+    void AutoRotateLock();  // until the next OrientationUpdate
 
     // While something from outside covers the game, the layout stays as it is; two minutes at the most.
     void SetForceStop(bool stop);

@@ -98,6 +98,7 @@ TEST(ByDefault, FiveStartsAndFiveMatchesShowNothingAndAskNobodyElse) {
         StartShortMatch(game);
         ASSERT_TRUE(game.Until([&] { return game.Shows("settlement") || game.stage.Lasting().Find("advert"); }));
         game.Run(3);
+        game.Tap("takeReward");
         EXPECT_EQ(OpenDialogs(game), 1u) << "the settlement";
         EXPECT_FALSE(game.Says("模擬広告"));
     }
@@ -154,7 +155,7 @@ TEST(VideoPrompt, ItsClipIsFetchedOverLoopbackAndPlaysUnlessItIsDamaged) {
         while (clip.IsLoading()) game.stage.Step(0);
         ASSERT_TRUE(game.Until([&] { return game.Shows("settlement"); }));
 
-        ASSERT_EQ(game.Await([&] { return game.Says("もっと見る"); }), sound);
+        ASSERT_EQ(game.Await([&] { return game.finger.Press("takeReward"), game.Says("もっと見る"); }), sound);
         EXPECT_EQ(std::filesystem::exists(folder / "cache/new.webm"), sound);
         if (!sound) continue;
         EXPECT_TRUE(Muted(game));
@@ -186,6 +187,7 @@ TEST(TheQuestion, ComesAfterTheThirdMatchAndTakesNoForAnAnswer) {
     game.Tap("送信する");
     EXPECT_EQ(server.Sent(api::FeedBack::Send).at(0).at(2), net::Field("comment", "音が\n大きい"));
     game.Tap("閉じる");
+    game.Tap("takeReward");
     EXPECT_EQ(OpenDialogs(game), 1u) << "the settlement";
 
     services::OpenQuestion(game.current);

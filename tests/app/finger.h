@@ -21,7 +21,7 @@ public:
     // Touches at most one thing.
     void Act() {
         using namespace table;
-        for (const char* name : {"next", "対局を終える"})
+        for (const char* name : {"next", "対局を終える", "takeReward"})
             if (Press(name)) return;
         GameTable* view = stage.Scene().Get<GameTable>();
         if (!view || !view->Hand()) return;

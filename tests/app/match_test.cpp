@@ -189,8 +189,7 @@ TEST(GameScene, ThePointsOnTheScreenAddUp) {
         program.finger.Press("play");
         for (int match = 0; match < 6; match++) {
             ASSERT_TRUE(program.Until([&] { return reader.Look(), program.Shows("ways"); }));
-            program.finger.Press("again");
-            ASSERT_TRUE(program.Until([&] { return !program.Shows("ways"); }));
+            ASSERT_TRUE(program.Until([&] { return program.finger.Press("again"), !program.Shows("ways"); }));
         }
         EXPECT_GT(reader.results, 20);
         EXPECT_GT(reader.deposits, 0);

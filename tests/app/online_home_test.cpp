@@ -55,7 +55,7 @@ TEST(OnlineHome, ANewcomerPlaysARankedMatchThatCountsAndCanBeWatchedAgain) {
         return game.Says("名前を入力してください");
     }));
     Type(game, "name", "すずめ");
-    for (const char* step : {"決定", "閉じる"}) game.Tap(step);
+    for (const char* step : {"決定", "閉じる", "選ぶ", "closeShop"}) game.Tap(step);
     ASSERT_TRUE(AwaitHome(game));
     game.Await([&] { return !game.finger.Press("閉じる") && !ui::IsDialogOpen(game.stage.Scene()); });
 

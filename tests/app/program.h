@@ -41,7 +41,10 @@ struct Program {
         stage.SetWindowSize(launch.portrait ? 450 : 800, launch.portrait ? 800 : 450);
         server.Connect(stage);
         line.Connect(server.real.GetHub());
-        if (!launch.newcomer && Id().empty()) store.saveData.generateId = server.Register();
+        if (!launch.newcomer && Id().empty()) {
+            store.saveData.generateId = server.Register();
+            for (const char* due : {"IconFreeSave", "ShopGuidanceSave"}) stage.preferences->SetInt(due, 0);
+        }
         if (launch.prepare) launch.prepare(stage);
         AddScenes(stage);
         current.computer = table::Eager;
@@ -85,6 +88,7 @@ struct Program {
     void Tap(std::string_view word) {
         for (int frame = 0; !finger.Press(word); frame++) {
             if (frame == 60 * 20) throw std::runtime_error("Nothing to touch: " + std::string(word));
+            finger.Press("takeReward");  // of a match, over its settlement
             Run(1 / 60.0);
         }
         Run(0.3);

@@ -57,6 +57,7 @@ TEST(Tournament, FromTheFirstEntryToThePrize) {
     const int points = game.Hand()->User().point;
     game.Tap("大会へ戻る");
     AwaitTournament(game);
+    const int coins = game.store.saveData.Coin();
     EXPECT_FALSE(game.Says("月例会の遊び方"));
     EXPECT_NE(WordsOf(game, "tofu").find("本日の無料|2|"), std::string::npos);
 
@@ -82,8 +83,7 @@ TEST(Tournament, FromTheFirstEntryToThePrize) {
     EXPECT_TRUE(game.Says("4〜10位"));
     VisitAgain(game);
     EXPECT_FALSE(game.Shows("rankingScreen"));
-    game.server.With(
-        [](server::Call& call) { EXPECT_EQ(server::CoinsOf(call.database, 1), server::FirstCoins + 3000); });
+    game.server.With([coins](server::Call& call) { EXPECT_EQ(server::CoinsOf(call.database, 1), coins + 3000); });
 }
 
 TEST(Tournament, AResumedGamePostsOneResultAndOneGivenUpStaysLast) {

@@ -102,7 +102,7 @@ Routine OnlineTitleManager::OnlineHome() {
                                                                              self->Start(self->OnlineHome());
                                                                      },
                                                                  .forceNameInput = true});
-    co_await TakeStep(*this, GetStage().Shared<HomePlugs>().bonusCheck);
+    co_await Called<bool>([this](auto done) { GetStage().Shared<HomePlugs>().bonusCheck(*this, done); });
     title.SceneChenge(ui::SceneName::OnlineHome);
 }
 

@@ -2,6 +2,7 @@
 
 #include "server/economy/wallet.h"
 #include "server/feature.h"
+#include "server/season.h"
 #include "wire/notices.h"
 #include "wire/online_home.h"
 #include "wire/online_user.h"
@@ -44,8 +45,7 @@ void Store(Call& call, GameType type, const Membership& now) {
 
 std::string ExpiryText(Call& call, GameType type) {
     if (!IsMember(call, type)) return "";
-    const std::string text = data::ToText(data::ToDateTime(Time(std::chrono::seconds(MembershipOf(call, type).ends))));
-    return text.substr(0, text.find(' '));
+    return DayText(data::ToDateTime(Time(std::chrono::seconds(MembershipOf(call, type).ends))));
 }
 
 std::string MakeMember(Call& call) {
@@ -93,12 +93,10 @@ wire::LegalTextJson GetLegalText(Call&) {
              "存されます。\n\n"
              "名前、アイコン、称号、成績、牌譜は、ほかのプレイヤーにも表示されます。\n\n"
              "アカウントの削除は、設定の「アカウント」から申請できます。"},
-            {4,
-             "{??}"
-             "会員は、オンライン対戦を広告なしで遊べます。\n会員資格は販売しておらず、サーバーの管理者が付与します。"},
+            {4, "{??}会員の資格は販売していません。\nサーバーの管理者が付与します。"},
             {5,
-             "{??}"
-             "会員の資格は、サーバーの管理者が30日ごとに付与します。販売はしておらず、料金も自動更新もありません。"},
+             "{??}会員の資格は販売していません。\n"
+             "サーバーの管理者が30日ごとに付与します。\n料金も自動更新もありません。"},
         }};
 }
 

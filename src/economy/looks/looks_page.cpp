@@ -1,0 +1,236 @@
+#include "economy/looks/looks_page.h"
+
+#include "economy/calls.h"
+#include "economy/looks/calls.h"
+#include "economy/looks/look_cell.h"
+#include "economy/reward_view.h"
+#include "economy/shop/shop_window.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "ui/buttons.h"
+#include "ui/labels.h"
+#include "ui/lists.h"
+#include "ui/load_effect.h"
+#include "ui/main_manager.h"
+#include "ui/sound_manager.h"
+#include "ui/sprite_manager.h"
+
+namespace economy {
+
+using namespace engine;
+namespace theme = ui::theme;
+
+namespace {
+
+void AddPicture(ui::Dialog& dialog, Reward item, float side) {
+    dialog.Content().Add<Image>(Square(side).Aligned(Align::Centre), RewardSprite(item));
+}
+
+class LooksPage : public ShopPage {
+public:
+    LooksPage(ShopWindow& in, RewardType iconOrDegree) : window(in), kind(iconOrDegree) {}
+    LooksPage(const LooksPage&) = delete;
+
+protected:
+    void OnCreated() override {
+        AddWearer();
+        if (kind == RewardType::Icon) AddTabs();
+        AddFilterBar();
+        nothing = &goods.Add<ui::EmptyState>("shop", "該当するものはありません。");
+        list = &ui::AddList<LookCell>(goods, 112.f, theme::tight, [this](int index, LookCell& cell) {
+            const Wearable& look = looks[std::size_t(index)];
+            cell.SetInfo(look, [this, look] { Select(look); });
+        });
+        list->columns = 4;
+        SetUp();
+    }
+
+    void OnStart() override { Start(Load()); }
+
+private:
+    // --- What it shows
+
+    void AddWearer() {
+        auto& all =
+            card.Add<Stack>(ByLayout(false, true), theme::roomy, Align::Centre, ByLayout(Align::Centre, Align::Fill));
+        Column& wearer = all.Add<Column>(ByLayout(Width(184), Sizing{}), theme::tight);
+        Row& worn = wearer.Add<Row>(theme::gap, Align::Centre);
+        worn.Add<ui::IconImage>(Square(kind == RewardType::Icon ? 88 : 64));
+        worn.Add<DegreeImage>(Square(kind == RewardType::Icon ? 64 : 88));
+        wearer.Add<Text>(theme::strong.Cut(), data::NameCheck(ui::SaveDataOf(*this).userName));
+        Column& balances = all.Add<Column>(ByLayout(Grow(), Sizing{}), theme::gap);
+        if (kind == RewardType::Icon) AddBalance(balances, RewardType::Coin, window.ShowsOtherShops());
+        AddBalance(balances, kind == RewardType::Icon ? RewardType::IconPoint : RewardType::DegreePoint);
+        if (kind == RewardType::Degree) balances.Add<Text>(theme::small, "嵐雀パスの報酬で手に入ります。");
+    }
+
+    void AddTabs() {
+        tabs = &goods.Add<ui::ChoiceBar>(std::vector<std::string>{"スタンダード", "チャレンジ", "スペシャル"});
+        tabs->Choose(0);
+        tabs->changed.Subscribe(*this, [this](int chosen) { tab = chosen, SetUp(); });
+        present = &goods.Add<Text>(Height(theme::touch), theme::strong.In(theme::gold),
+                                   "お好きなアイコンを1つ選んでください");
+    }
+
+    void AddFilterBar() {
+        filterBar = &goods.Add<Row>(theme::tight);
+        int type = 0;
+        for (const char* label : {"銅", "銀", "金", "ダイヤ", "所持", "購入可"}) {
+            Button& button = ui::AddButton(*filterBar, Grow().Height(theme::touch), theme::signButton, label);
+            button.clicked.Subscribe(*this, [this, type] { search.Change(type), SetUp(); });
+            filters[type++] = &button;
+        }
+    }
+
+    void ShowFilters() {
+        for (int type = 0; type < ShopSearch::Count; type++) {
+            ButtonStyle style = search.IsOn(type) ? theme::choiceOn : theme::rowButton;
+            style.label = theme::onTab.In(type < ShopSearch::Have ? RankColour(type + 1) : theme::ivory);
+            filters[type]->style = style;
+        }
+    }
+
+    bool IsLoaded() const {
+        return kind == RewardType::Icon ? WalletOf(*this).iconJson.has_value() : WalletOf(*this).degreeJson.has_value();
+    }
+    bool IsFreeMode() const {
+        return kind == RewardType::Icon && IsLoaded() && IsIconFreeMode(*WalletOf(*this).iconJson);
+    }
+
+    std::vector<Wearable> AllLooks() const {
+        const Wallet& wallet = WalletOf(*this);
+        if (!IsLoaded()) return {};
+        return kind == RewardType::Icon ? ListIcons(*wallet.iconJson, tab, IsFreeMode(), ui::StoreOf(*this))
+                                        : ListDegrees(*wallet.degreeJson, ui::StoreOf(*this));
+    }
+
+    void SetUp() {
+        const bool filtered = kind == RewardType::Degree || tab == wire::IconPointTab;
+        if (tabs) tabs->SetActive(!IsFreeMode()), present->SetActive(IsFreeMode());
+        filterBar->SetActive(filtered);
+        ShowFilters();
+        const std::size_t before = std::exchange(looks, AllLooks()).size();
+        if (filtered) std::erase_if(looks, [this](const Wearable& look) { return !search.Passes(look); });
+        // After a purchase the list stays where it was scrolled to.
+        looks.size() == before ? list->Refresh() : list->SetMax(int(looks.size()));
+        nothing->SetActive(IsLoaded() && looks.empty());
+        list->GetObject().SetActive(!nothing->IsSwitchedOn());
+    }
+
+    // --- What the player does
+
+    Routine Load() {
+        if (!IsLoaded()) {
+            const ui::Loading loading(*this);
+            if (!co_await Called<bool>([this](auto done) { GetLookList(*this, kind, done); })) co_return ShowError(0);
+            SetUp();
+        }
+        if (!IsFreeMode()) co_return;
+        ui::Dialog& dialog = ui::OpenDialog(*this, "初回プレゼント");
+        dialog.Content().Add<ShiningPicture>(RewardSprite(RewardType::Icon), 96.f);
+        dialog.Content().Add<Text>(theme::body,
+                                   "アイコンを1つプレゼントします。\n対局やランキングで、名前の横に表示されます。");
+        dialog.AddButton("選ぶ", theme::primary).Attach<ui::BackKey>();
+    }
+
+    void Select(const Wearable& look) {
+        if (look.state == Wearable::Have) Start(Wear(look.item));
+        if (look.state == Wearable::Locked) ShowLock(*look.lock);
+        if (look.state == Wearable::Buy || look.state == Wearable::Free) Confirm(look);
+    }
+
+    void ShowLock(const Lock& lock) {
+        ui::Dialog& dialog = ui::OpenDialog(*this, "解放条件");
+        dialog.Content().Add<Text>(theme::body, lock.condition);
+        if (lock.first)
+            AddPicture(dialog, *lock.first, 96);
+        else
+            dialog.Content().Add<Text>(theme::title.OneLine().MarkedUpFor(32), lock.progress);
+        dialog.AddCloseButton();
+    }
+
+    void Confirm(const Wearable& look) {
+        const bool free = look.state == Wearable::Free;
+        ui::Dialog& dialog = ui::OpenDialog(*this, free ? "初回プレゼント" : "購入しますか？");
+        AddPicture(dialog, look.item, 128);
+        AddPrice(dialog.Content().Add<Row>(theme::tight, Align::Centre), look);
+        dialog.AddCloseButton("キャンセル");
+        dialog.AddButton(free ? "受け取る" : "購入", theme::primary, *this, [this, look] { Start(Buy(look)); });
+    }
+
+    Routine Buy(Wearable look) {
+        const bool free = look.state == Wearable::Free;
+        if (look.owned) co_return ShowError(AlreadyOwned);
+        if (!free && !look.affordable) co_return ShowError(TooLittleOf(look.price.type));
+        const ui::Loading loading(*this);
+        const int result = co_await Called<int>([&](auto done) { BuyLook(*this, look.item, look.price, free, done); });
+        if (result >= 0) co_return ShowError(result);
+
+        SetUp();
+        ui::Dialog& dialog = ui::OpenDialog(*this, free ? "アイコンを取得しました。" : "購入に成功しました。");
+        dialog.Content().Add<ShiningPicture>(RewardSprite(look.item), 120.f);
+        dialog.AddCloseButton();
+        ui::PlaySe(*this, ui::Sound::decide3);
+        if (free) co_return co_await Wear(look.item);
+        dialog.AddButton("さっそく使う", theme::primary, *this, [this, item = look.item] { Start(Wear(item)); });
+    }
+
+    Routine Wear(Reward item) {
+        const ui::Loading loading(*this);
+        const auto set = kind == RewardType::Icon ? SetIcon : SetDegree;
+        if (!co_await Called<bool>([&](auto done) { set(*this, item.amount, done); })) co_return ShowError(0);
+        SetUp();
+    }
+
+    // After a call that has failed nobody knows what the server has done, so the list is loaded anew the next time.
+    void ShowError(int result) {
+        const std::string_view text = ResultErrorString(kind, result);
+        ui::TempDialog::Open(*this, "", text, [this, text] {
+            if (text != ConnectionFailed) return;
+            WalletOf(*this).ForgetLists();
+            window.Close();
+        });
+    }
+
+    ShopWindow& window;
+    RewardType kind;
+    int tab = 0;
+    ShopSearch search;
+    std::vector<Wearable> looks;
+
+    ui::ChoiceBar* tabs = nullptr;
+    Object *present = nullptr, *filterBar = nullptr, *nothing = nullptr;
+    Button* filters[ShopSearch::Count] = {};
+    ui::ItemControllerLimited* list = nullptr;
+};
+
+}  // namespace
+
+void AddLooksPage(Object& holder, ShopWindow& window, RewardType iconOrDegree) {
+    holder.Add<LooksPage>(window, iconOrDegree);
+}
+
+static Routine OfferPresent(Actor& screen, std::function<void(bool)> finish) {
+    {
+        const ui::Loading loading(screen);
+        if (!co_await Called<bool>([&screen](auto done) { GetLookList(screen, RewardType::Icon, done); }))
+            LogDebug("failure");
+    }
+    const auto& list = WalletOf(screen).iconJson;
+    if (!list || !IsIconFreeMode(*list)) co_return finish(false);
+    auto& window = screen.GetStage().Scene().Add<ShopWindow>(ShopWindow::Alone);
+    window.Show(ShopWindow::Icons);
+    window.closed.Subscribe(screen, [finish] { finish(true); });
+}
+
+void BonusCheck(Actor& screen, std::function<void(bool)> finish) {
+    constexpr const char* IconFreeSave = "IconFreeSave";
+    if (!finish) finish = [](bool) {};
+    Preferences& store = *screen.GetStage().preferences;
+    if (store.GetInt(IconFreeSave, 1) != 1) return finish(false);
+    store.SetInt(IconFreeSave, 0);
+    store.Flush();
+    screen.Start(OfferPresent(screen, std::move(finish)));
+}
+
+}  // namespace economy

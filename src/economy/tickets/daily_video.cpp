@@ -1,0 +1,78 @@
+#include "economy/tickets/daily_video.h"
+
+#include <fmt/core.h>
+
+#include "data/reading.h"
+#include "economy/calls.h"
+#include "economy/reward_view.h"
+#include "economy/tickets/ticket_video.h"
+#include "net/post.h"
+#include "online/session.h"
+#include "services/ads.h"
+#include "services/analytics.h"
+#include "ui/buttons.h"
+
+namespace economy {
+
+using namespace engine;
+namespace theme = ui::theme;
+
+namespace {
+
+struct Offer {
+    int mstDailyCoinId, before, after;
+    float multiplier;
+    std::function<void(int)> onCoin;
+};
+
+void Claim(Stage& stage, Weak<Button> button, const Offer& offer) {
+    const net::Form form = PlatformForm(stage.Scene(), {{"mstId", offer.mstDailyCoinId}});
+    net::Post(stage, api::Ticket::GetDailyVideoCoin, form,
+              [&stage, button, offer](std::optional<wire::TicketJson> reply) {
+                  if (!reply) {
+                      if (button) ui::TempDialog::Open(*button, "", ConnectionFailed);
+                      return LogDebug("failure");
+                  }
+                  stage.Shared<services::Analytics>().SendVideoEvent(services::VideoEventType::ResultBonus);
+                  if (!button) return;
+                  button->SetActive(false);
+                  ShowRewards(stage.Scene(), "報酬獲得！", {{RewardType::Coin, offer.after}}).AddCloseButton();
+                  if (offer.onCoin) offer.onCoin(reply->coin);
+              });
+}
+
+void OpenMovieCheckDialog(Button& button, const Offer& offer) {
+    Stage& stage = button.GetStage();
+    stage.Shared<services::Ads>().useAdVideo = true;
+    ui::Dialog& dialog = ui::OpenDialog(button, fmt::format("獲得コイン{}倍のチャンス！", offer.multiplier));
+    Row& row = dialog.Content().Add<Row>(theme::gap);
+    Column& before = row.Add<Column>(Grow(), theme::tight);
+    before.Add<Image>(Square(54).Aligned(Align::Centre), RewardSprite(RewardType::Coin));
+    before.Add<Text>(theme::number.OneLine(), AmountText({RewardType::Coin, offer.before}));
+    row.Add<Image>(Square(theme::margin), "signs/next", theme::gold);
+    AddRewardCard(row, {RewardType::Coin, offer.after});
+    dialog.AddCloseButton("キャンセル");
+    dialog.AddButton("再生する", theme::primary, button, [&stage, button = Weak(button), offer] {
+        stage.Shared<services::Ads>().ShowVideoRequest([&stage, button, offer](bool watched) {
+            if (watched) return Claim(stage, button, offer);
+            if (button) ui::TempDialog::Open(*button, "", NoVideo);
+        });
+    });
+}
+
+}  // namespace
+
+void OfferDailyVideoCoin(Object& offers, const wire::CoinJson& bonus, std::function<void(int)> onCoin) {
+    const auto& season = offers.GetStage().Shared<online::Session>().OnlineJsonData;
+    if (!season || !bonus.todayBonus || !HasPlayerId(offers) || !CanOfferVideos(offers)) return;
+    const int coins = data::Sum(bonus.todayBonus->volume, bonus.bonus);
+    const float multiplier = season->daily_coin_video;
+    if (coins <= 0 || !(multiplier > 0)) return;
+
+    const Offer offer{bonus.todayBonus->id, coins, int(std::min(float(coins) * multiplier, 2e9f)), multiplier,
+                      std::move(onCoin)};
+    Button& button = ui::AddButton(offers, theme::call, fmt::format("動画視聴で報酬{}倍！", multiplier));
+    button.clicked.Subscribe(button, [&button, offer] { OpenMovieCheckDialog(button, offer); });
+}
+
+}  // namespace economy

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+
+#include "wire/tickets.h"
+
+namespace engine {
+class Object;
+}
+
+namespace economy {
+
+// Adds a button that multiplies today's login bonus for a video, if the server offers that and videos can be shown.
+// `onCoin` hears the new balance, while `offers` lives.
+void OfferDailyVideoCoin(engine::Object& offers, const wire::CoinJson& bonus,
+                         std::function<void(int coin)> onCoin = {});
+
+}  // namespace economy

@@ -1,0 +1,139 @@
+#include "economy/tickets/ticket_dialogs.h"
+
+#include <fmt/core.h>
+
+#include "economy/calls.h"
+#include "economy/reward_view.h"
+#include "net/post.h"
+#include "ui/buttons.h"
+#include "ui/labels.h"
+#include "ui/load_effect.h"
+#include "ui/sound_manager.h"
+
+namespace economy {
+
+using namespace engine;
+namespace theme = ui::theme;
+
+namespace {
+
+constexpr int ConvertNum = 1;
+
+int& NeedOf(wire::TicketJson& record, bool tofuMode) { return tofuMode ? record.needPiece : record.needPieceHan; }
+
+// The wallet learns of it even if nobody waits any more.
+void ConvertTicket(Wallet& wallet, bool tofuMode, std::function<void(std::optional<wire::ConvertTicketJson>)> done) {
+    net::Post(wallet, api::TVGetsureiKai::ConvertTicket,
+              PlatformForm(wallet, {{"hanchan", !tofuMode}, {"convertNum", ConvertNum}}),
+              [&wallet, tofuMode, done](std::optional<wire::ConvertTicketJson> reply) {
+                  if (reply) {
+                      if (wallet.TicketJson) NeedOf(*wallet.TicketJson, tofuMode) = reply->nP;
+                      wallet.Replace(wire::TicketOf(tofuMode), reply->t);
+                      wallet.Replace(RewardType::TicketPiece, reply->tP);
+                  }
+                  done(reply);
+              });
+}
+
+class ConvertDialog : public ui::Dialog {
+public:
+    ConvertDialog() : Dialog("チケットに交換") {
+        name = "convertDialog";
+        AddCloseSign();
+        Row& held = Content().Add<Row>(theme::gap, Align::Centre);
+        held.Add<Image>(Square(34), RewardSprite(RewardType::TicketPiece));
+        held.Add<Text>(theme::body, RewardName(RewardType::TicketPiece));
+        held.Add<RewardTypeText>(theme::title.OneLine(), RewardType::TicketPiece);
+        Grid& both = Content().Add<Grid>(2, theme::gap);
+        for (const bool tofuMode : {true, false}) AddKind(both, tofuMode);
+    }
+
+protected:
+    void OnCreated() override { Dialog::OnCreated(), OnFrame(); }
+
+    void OnFrame() override {
+        auto& record = WalletOf(*this).TicketJson;
+        for (const bool tofuMode : {true, false}) {
+            Kind& kind = kinds[tofuMode];
+            kind.button->interactable = record && record->ticketPiece >= NeedOf(*record, tofuMode);
+            if (!record) continue;
+            kind.need = NeedOf(*record, tofuMode);
+            kind.price->text = fmt::format("{}個", kind.need);
+            kind.gauge->amount = float(record->ticketPiece) / float(std::max(kind.need, 1));
+        }
+    }
+
+private:
+    struct Kind {
+        Text* price = nullptr;
+        ui::Gauge* gauge = nullptr;
+        Button* button = nullptr;
+        int need = 0;
+    };
+
+    void AddKind(Object& parent, bool tofuMode) {
+        const RewardType ticket = wire::TicketOf(tofuMode);
+        Column& card = parent.Add<Column>(theme::well);
+        Row& top = card.Add<Row>(theme::gap, Align::Centre);
+        top.Add<Image>(Square(68), RewardSprite(ticket));
+        Column& held = top.Add<Column>(0, Align::Centre);
+        held.Add<Text>(theme::small, "所持");
+        held.Add<RewardTypeText>(theme::number.OneLine(), ticket);
+        card.Add<Text>(theme::strong.OneLine(), RewardName(ticket));
+        Row& price = card.Add<Row>(theme::tight);
+        price.Add<Image>(Square(theme::sign), RewardSprite(RewardType::TicketPiece));
+        Kind& kind = kinds[tofuMode];
+        kind.price = &price.Add<Text>(theme::strong.In(theme::gold).OneLine());
+        kind.gauge = &price.Add<ui::Gauge>(Grow());
+        kind.button = &ui::AddButton(card, theme::primary, "交換する");
+        kind.button->name = tofuMode ? "convertTofu" : "convertHanchan";
+        kind.button->clicked.Subscribe(*this, [this, tofuMode] { Start(Convert(tofuMode)); });
+    }
+
+    Routine Convert(bool tofuMode) {
+        const ui::Loading loading(*this);
+        const std::int64_t need = kinds[tofuMode].need;
+        const auto reply = co_await Called<std::optional<wire::ConvertTicketJson>>(
+            [&](auto done) { ConvertTicket(WalletOf(*this), tofuMode, done); });
+        if (!reply) co_return void(ui::TempDialog::Open(*this, "", ConnectionFailed));
+
+        const std::string_view ticket = RewardName(wire::TicketOf(tofuMode));
+        ui::Dialog& success = ui::OpenDialog(*this, fmt::format("{0}{1}枚に交換！", ticket, reply->c));
+        success.Content().Add<ShiningPicture>(RewardSprite(wire::TicketOf(tofuMode)), 108.f);
+        success.Content().Add<Text>(theme::body, fmt::format("チケットの欠片{0}個を\n{1}{2}枚に交換しました。",
+                                                             need * reply->c, ticket, reply->c));
+        success.AddCloseButton();
+        ui::PlaySe(*this, ui::Sound::decide3);
+    }
+
+    Kind kinds[2];
+};
+
+bool CanConvert(const Actor& by) { return WalletOf(by).TicketJson && WalletOf(by).Balance(RewardType::Ticket); }
+
+}  // namespace
+
+void ShowTicketDialog(Object& layer, const wire::TicketJson& record, int gainedPieces) {
+    auto& dialog = layer.Add<ui::Dialog>("報酬獲得！");
+    dialog.name = "ticketDialog";
+    Row& cards = dialog.Content().Add<Row>(theme::gap);
+    const auto addPart = [&cards](Reward gained, int held) {
+        if (gained.amount > 0)
+            AddRewardCard(cards, gained).Add<Text>(theme::small.OneLine(), fmt::format("所持 {}", held));
+    };
+    addPart({RewardType::TicketPiece, gainedPieces}, record.ticketPiece);
+    addPart({RewardType::Coin, record.getCoin}, record.coin);
+    dialog.AddCloseButton().name = "takeReward";
+    if (CanConvert(layer)) {
+        const bool enough = record.ticketPiece >= WalletOf(layer).TicketJson->needPiece;
+        dialog.AddButton("チケットに交換", enough ? theme::primary : theme::button, layer,
+                         [&layer] { OpenConvertDialog(layer); });
+    }
+    ui::PlaySe(layer, ui::Sound::decide3);
+}
+
+void OpenConvertDialog(const Actor& by) {
+    if (CanConvert(by)) by.GetStage().Scene().Add<ConvertDialog>();
+}
+
+}  // namespace economy

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "wire/tickets.h"
+
+namespace engine {
+class Actor;
+class Object;
+}  // namespace engine
+
+namespace economy {
+
+// Tells of the pieces and coins that have come, and leads to the exchange.
+void ShowTicketDialog(engine::Object& layer, const wire::TicketJson& record, int gainedPieces);
+
+// The exchange of pieces for tickets. Nothing before both the tournament's state and the ticket record have come.
+void OpenConvertDialog(const engine::Actor& by);
+
+}  // namespace economy

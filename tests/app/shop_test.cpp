@@ -1,0 +1,232 @@
+#include "app/online.h"
+#include "app/shop_visit.h"
+#include "economy/shop/offer_wall.h"
+#include "engine/links.h"
+#include "server/secrets.h"
+#include "services/ads.h"
+#include "support/log_lines.h"
+#include "ui/dialog.h"
+#include "wire/icons.h"
+#include "wire/online_home.h"
+
+namespace app {
+namespace {
+
+using enum RewardType;
+
+std::optional<int> Balance(Program& game, RewardType type) {
+    return game.stage.Shared<economy::Wallet>().Balance(type);
+}
+
+void Watch(Program& game, const char* button) {
+    TapAll(game, {button, "再生する"});
+    ASSERT_TRUE(game.Await([&] { return game.Says("視聴完了"); }));
+    game.Tap("close");
+}
+
+TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
+    const TestFolder folder;
+    std::optional<int> coins, pieces;
+    {
+        Program game(folder);
+        game.store.settings.SetKey(rules::SettingType::BattleType, 0);
+        game.store.saveData.userName = "すずめ";
+        game.stage.preferences->Delete("IconFreeSave");
+        game.AwaitReplies();
+        TapAll(game, {"online", "選ぶ", "icon3", "受け取る", "閉じる", "closeShop"});
+        ASSERT_TRUE(AwaitHome(game));
+        EXPECT_EQ(game.store.saveData.UserIcon(), 3);
+        EXPECT_EQ(Balance(game, Coin), 1500);
+        EXPECT_FALSE(ui::IsDialogOpen(game.stage.Scene()));
+        game.Tap("back");
+        ASSERT_TRUE(game.AwaitTitle());
+
+        TapAll(game, {"shop", "iconShop", "icon8", "購入", "さっそく使う", "closeShop"});
+        EXPECT_EQ(Balance(game, Coin), 900);
+        for (const char* start = "play"; Balance(game, TicketPiece) < 10; start = "again") {
+            game.Tap(start);
+            ASSERT_TRUE(game.Until([&] { return game.Shows("ticketDialog"); }));
+            EXPECT_EQ(game.Hand()->User().userIcon, 8);
+            EXPECT_FALSE(game.Shows("videoIcon"));
+        }
+        TapAll(game, {"チケットに交換", "convertTofu"});
+        EXPECT_TRUE(game.Says("チケットの欠片10個を\n東風戦参加チケット1枚に交換しました。"));
+        EXPECT_EQ(Balance(game, Ticket), 1);
+        coins = Balance(game, Coin), pieces = Balance(game, TicketPiece);
+        EXPECT_GT(coins, 900);
+    }
+    Program game(folder);
+    TapAll(game, {"shop", "iconShop"});
+    EXPECT_EQ(Balance(game, Coin), coins);
+    EXPECT_EQ(Balance(game, TicketPiece), pieces);
+    EXPECT_EQ(Balance(game, Ticket), 1);
+    game.Tap("icon3");
+    EXPECT_EQ(game.store.saveData.UserIcon(), 3);
+    EXPECT_FALSE(game.Shows("freeVideo"));
+}
+
+TEST(Shop, ATitleUnlocksTheNextAndShowsInAnOnlineSettlement) {
+    const TestFolder folder;
+    Program game(folder, true);
+    game.server.Run({"grant", "1", "8", "60"});
+    TapAll(game, {"shop", "degreeShop", "degree3"});
+    EXPECT_TRUE(game.Says("以下の称号を入手する"));
+    TapAll(game, {"閉じる", "degree2", "購入", "閉じる", "degree3", "購入", "閉じる", "degree3", "degree4", "購入"});
+    EXPECT_TRUE(game.Says("称号ポイントが足りません!"));
+    EXPECT_EQ(game.server.Sent(api::Degree::BuyDegree).size(), 2u);
+
+    GoToTable(game, online::Friends(true, {}, 3));
+    ASSERT_TRUE(game.Until([&] { return game.Shows("settlement"); }));
+    EXPECT_EQ(std::ranges::count(game.stage.Scene().Need("settlement").All<engine::Image>(), "degrees/userdegree_3",
+                                 &engine::Image::sprite),
+              1);
+}
+
+TEST(Shop, BuysOnceOrNotAtAll) {
+    const TestFolder folder;
+    Program game(folder);
+    Give(game, Icon, 2);
+    TapAll(game, {"shop", "iconShop", "icon3"});
+    const engine::Point buy = *sight::Reach(*sight::FindReachable(game.stage, "購入"));
+    game.server.Hold(api::Icon::BuyIcon);
+    for (int tap = 0; tap < 3; tap++) game.stage.Click(buy), game.stage.Step();
+    game.server.Mend(api::Icon::BuyIcon);
+    game.Tap("閉じる");
+    EXPECT_EQ(game.server.Sent(api::Icon::BuyIcon).size(), 1u);
+    EXPECT_EQ(Balance(game, Coin), 1200);
+
+    // Behind the game's back.
+    Give(game, Icon, 4);
+    Give(game, Coin, -1000);
+    for (const auto& [icon, answer] : {std::pair{"icon4", "既に購入済みです。"}, {"icon5", "コインが足りません!"}}) {
+        TapAll(game, {icon, "購入"});
+        EXPECT_TRUE(game.Says(answer)) << answer;
+        game.Tap("閉じる");
+    }
+
+    const LogLines quiet;
+    game.server.down = true;
+    TapAll(game, {"icon5", "購入"});
+    EXPECT_TRUE(game.Says("通信に失敗しました。"));
+    game.Tap("閉じる");
+    game.server.down = false;
+    EXPECT_FALSE(game.Shows("shopWindow"));
+    EXPECT_EQ(Balance(game, Coin), 1200);
+}
+
+TEST(ShopWithOffers, AVideoPaysOnceAtEachPlace) {
+    WithOffers all;
+    Program& game = all.game;
+    const struct {
+        const char *way, *button;
+        int coins, pieces;
+    } places[] = {{"", "freeVideo", 1530, 3}, {"shop", "videoIcon", 1630, 3}, {"ticketShop", "videoIcon", 1630, 8}};
+    for (const auto& [way, button, coins, pieces] : places) {
+        if (*way) game.Tap(way);
+        Watch(game, button);
+        game.Tap("takeReward");
+        EXPECT_EQ(Balance(game, Coin), coins);
+        EXPECT_EQ(Balance(game, TicketPiece), pieces);
+        game.finger.Press(button);
+        game.Run(0.5);
+        EXPECT_TRUE(game.Says("00:59:") && !game.Says("再生する"));
+    }
+}
+
+TEST(ShopWithOffers, ASaleOpensOnceAndItsMarkGoesWithAVisit) {
+    WithOffers all;
+    Program& game = all.game;
+    const auto marked = [&] { return sight::FindReachable(game.stage, "ショップ")->Need("attention").IsActive(); };
+    for (int visit = 0; visit < 3; visit++) {
+        game.Run(1), game.finger.Press("いまはいい");  // the prompt of every third title
+        VisitHome(game);
+        ASSERT_EQ(game.Shows("saleDialog"), visit == 0);
+        if (visit == 0) game.Tap("閉じる");
+        EXPECT_EQ(marked(), visit < 2);
+        if (visit == 1) {
+            TapAll(game, {"ショップ", "pack11"});
+            EXPECT_TRUE(game.Says("何も販売していません"));
+            TapAll(game, {"閉じる", "closeShop"});
+        }
+        game.Tap("back");
+        ASSERT_TRUE(game.AwaitTitle());
+    }
+}
+
+TEST(ShopWithOffers, AMemberSeesNoAdvertOnlineAndHisPiggyBankFills) {
+    WithOffers all(true);
+    Program& game = all.game;
+    game.server.Run({"member", "1", "2"});
+    ASSERT_TRUE(game.Await([&] { return game.Says("模擬広告"); }));
+    VisitHome(game);
+    EXPECT_TRUE(game.Says("三麻会員ボーナス"));
+    TapAll(game, {"閉じる", "閉じる", "play0"});
+    ASSERT_TRUE(game.Await([&] { return game.current.state.onlineMode && game.Hand(); }));
+    int frame = 0;
+    ASSERT_TRUE(game.Until([&] { return game.Shows("onlineResult") || (frame++ % 60 == 0 && game.Says("模擬広告")); }));
+    ASSERT_FALSE(game.Says("模擬広告"));
+    ASSERT_TRUE(game.Await([&] { return game.Shows("piggyBank") || (game.finger.Press("閉じる") && false); }));
+    EXPECT_TRUE(game.Await([&] { return game.Says("100/1000") && game.Says("+100"); }));
+}
+
+TEST(ShopWithOffers, ThePiggyBankOpensOnlyWhileItRunsAndIsInTheCatalogue) {
+    for (const int product : {wire::product::PiggyBank, 999}) {
+        const TestFolder folder;
+        Program game(folder);
+        Amend(game.server, api::Online::GetOnline, [product](wire::OnlineJson& state) {
+            state.piggyBankDto = {.limit = std::chrono::seconds(5), .max_coin = 10, .mst_product_id = product};
+        });
+        VisitHome(game);
+        game.Tap("貯金箱");
+        EXPECT_EQ(game.Shows("piggyBank"), product != 999);
+        game.Run(5);
+        EXPECT_FALSE(game.Says("貯金箱"));
+    }
+}
+
+TEST(ShopWithOffers, TheRewardPageIsSignedKeepsTheLayoutAndPaysWhenItCloses) {
+    WithOffers all(false, [](engine::Stage& stage) { stage.preferences->Delete("ShopGuidanceSave"); });
+    Program& game = all.game;
+    const auto& opened = game.stage.Shared<engine::Links>().Opened();
+    TapAll(game, {"閉じる", "shop", "offerWall", "閉じる"});
+    EXPECT_TRUE(opened.empty());
+
+    const LogLines log;
+    game.stage.Shared<net::Configuration>().offerWall = {.host = "wall.test", .coinSite = "12,34,key"};
+    game.Tap("offerWall");
+    ASSERT_EQ(opened.size(), 1u);
+    EXPECT_EQ(opened[0], "https://wall.test/3.0.12i?identifier=" + game.Id() +
+                             "&media_id=34&digest=" + server::Digest(game.Id() + ";34;key"));
+    EXPECT_TRUE(log.Holds("wall.test/3.0.12i") && !log.Holds(game.Id()));
+    game.stage.SetWindowSize(450, 800);
+    game.Run(0.1);
+    EXPECT_FALSE(game.stage.IsPortrait());
+    game.server.Script(api::Offerwall::AddPoint, {.getCoin = 70, .nowCoin = 1570});
+    game.Tap("閉じる");
+    EXPECT_TRUE(game.stage.IsPortrait() && game.Says("x70") && !game.Says("チケットの欠片"));
+    EXPECT_EQ(Balance(game, Coin), 1570);
+}
+
+TEST(ShopWithOffers, AWebViewGetsItsMarginsAndHandsHookedLinksOn) {
+    struct Scripted : economy::WebView {
+        void Load(const std::string&) override {}
+    };
+    engine::Stage stage;
+    stage.SetWindowSize(1600, 900);
+    stage.Shared<net::Configuration>().offerWallTest = {.host = "wall.test", .ticketSite = "1,2,3"};
+    auto& wall = stage.Shared<economy::OfferWall>();
+    std::vector<economy::WebView::Setup> views;
+    wall.makeWebView = [&](auto setup) { return views.push_back(setup), std::make_unique<Scripted>(); };
+    const engine::Object& frame = stage.Scene().Add(engine::Both(engine::Spot::At({0, 0}, 10, 20, 700, 400)));
+    for (const char* id : {"", "g", "g"}) {
+        ui::SaveDataOf(wall).generateId = id;
+        wall.ShowOfferWall(economy::OfferWall::Ticket, true, frame);
+        ASSERT_EQ(views.size(), *id ? 1u : 0u);
+    }
+    EXPECT_EQ(views[0].margins, (economy::WebView::Margins{20, 40, 180, 60}));
+    views[0].hooked(std::string(views[0].hookedScheme) + "offer.test/a");
+    EXPECT_EQ(stage.Shared<engine::Links>().Opened(), std::vector<std::string>{"https://offer.test/a"});
+}
+
+}  // namespace
+}  // namespace app

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "app/online_visit.h"
+#include "economy/wallet.h"
+#include "server/accounts.h"
+#include "server/economy/wallet.h"
+
+namespace app {
+
+using wire::RewardType;
+
+inline void Give(Program& game, RewardType type, int amount) {
+    game.server.With([&](server::Call& call) {
+        call.player = *server::FindPlayer(call.database, game.Id());
+        server::Grant(call, type, amount);
+    });
+}
+
+inline void TapAll(Program& game, std::initializer_list<const char*> buttons) {
+    for (const char* button : buttons) game.Tap(button);
+}
+
+// A game whose server sends adverts and offers.
+struct WithOffers {
+    explicit WithOffers(bool portrait = false, std::function<void(engine::Stage&)> prepare = {})
+        : game(folder, {.portrait = portrait, .server = &server, .prepare = std::move(prepare)}) {}
+
+    TestServer server{server::Database::InMemory, {.adverts = true}};
+    TestFolder folder;
+    Program game;
+};
+
+}  // namespace app

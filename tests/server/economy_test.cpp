@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "server/accounts.h"
+#include "server/economy/wallet.h"
+#include "support/test_server.h"
+#include "wire/icons.h"
+#include "wire/online_home.h"
+#include "wire/tickets.h"
+
+namespace server {
+namespace {
+
+using enum RewardType;
+
+struct Customer {
+    explicit Customer(Options options = {}) : server(Database::InMemory, options) {}
+
+    template <class Reply>
+    Reply Ask(api::Call<Reply> call, const std::string& fields = "") {
+        return *wire::Decode<Reply>(server.real.Answer(call.path, "generateId=" + id + fields, server.Now()).body);
+    }
+    void Give(RewardType type, int amount) {
+        server.With([&](Call& call) { call.player = *FindPlayer(call.database, id), Grant(call, type, amount); });
+    }
+
+    TestServer server;
+    std::string id = server.Register();
+};
+
+TEST(ServerShops, SellOnceWhatIsUnlockedAndPaidFor) {
+    Customer customer;
+    customer.Give(Coin, -500);
+    const std::pair<const char*, int> icons[] = {
+        {"&mst_id=8&free=1", 1},   // no present
+        {"&mst_id=2&free=1", -1},  // the present
+        {"&mst_id=3&free=1", 1},   // a second one
+        {"&mst_id=2&free=0", 2},  {"&mst_id=1&free=0", 2},  {"&mst_id=21&free=0", 1},  {"&mst_id=11&free=0", 1},
+        {"&mst_id=29&free=0", 1}, {"&mst_id=34&free=0", 4}, {"&mst_id=14&free=0", -1},  // for all that he has
+        {"&mst_id=3&free=0", 3}};
+    for (const auto& [form, result] : icons) EXPECT_EQ(customer.Ask(api::Icon::BuyIcon, form).result, result) << form;
+    EXPECT_EQ(customer.Ask(api::Ticket::GetMstTicket).coin, 0);
+
+    customer.Give(DegreePoint, 60);
+    for (const auto& [id, result] : {std::pair{3, 1}, {6, 1}, {2, -1}, {2, 2}, {3, -1}, {4, 3}})
+        EXPECT_EQ(customer.Ask(api::Degree::BuyDegree, "&mst_id=" + std::to_string(id)).result, result) << id;
+
+    for (const auto& [id, owned] : {std::pair{1, true}, {2, true}, {4, false}, {0, false}, {999, false}})
+        for (const auto call : {api::Icon::SetIcon, api::Degree::SetDegree})
+            EXPECT_EQ(customer.Ask(call, "&mst_id=" + std::to_string(id)).error.empty(), owned) << call.path << id;
+}
+
+TEST(ServerShops, AVideoPaysOnceAnHourAndPiecesMustBeEnough) {
+    EXPECT_NE(Customer().Ask(api::Ticket::GetTicket, "&video=3").error, "");
+    Customer customer({.adverts = true});
+    for (const bool converts : {false, true}) {
+        EXPECT_EQ(customer.Ask(api::Ticket::GetTicket, "&video=3").getTicket, 5);
+        EXPECT_NE(customer.Ask(api::Ticket::GetTicket, "&video=3").error, "");
+        EXPECT_EQ(customer.Ask(api::TVGetsureiKai::ConvertTicket, "&hanchan=0&convertNum=1").error.empty(), converts);
+        customer.server.ahead += std::chrono::hours(1);
+    }
+    EXPECT_EQ(customer.Ask(api::Ticket::GetMstTicket).ticketPiece, 0);
+}
+
+TEST(ServerShops, AMembershipIsToldOnceRenewedAndEnds) {
+    Customer customer;
+    for (const bool renewed : {false, true}) {
+        customer.server.Run({"member", "1", "1"});
+        const wire::OnlineJson state = customer.Ask(api::Online::GetOnline);
+        EXPECT_TRUE(state.HanchanData.vip && !state.TofuData.vip && state.vipBonusValue[1] > 0);
+        EXPECT_EQ(state.subscContinuation.AtPosition(1) != nullptr, renewed);
+        EXPECT_EQ(customer.Ask(api::Online::GetOnline).vipBonusValue[1], 0);
+    }
+    for (const bool member : {true, false}) {
+        customer.server.ahead += std::chrono::days(31);
+        EXPECT_EQ(customer.Ask(api::Online::GetOnline).HanchanData.vip == 1, member);
+    }
+}
+
+}  // namespace
+}  // namespace server
