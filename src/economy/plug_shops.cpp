@@ -50,7 +50,9 @@ void JoinTitle(Title& title) {
     using Jump = guide::NewsManager::JumpType;
     auto& news = title.GetStage().Shared<guide::NewsManager>();
     news.OfferJump(Jump::TitileShopCoin, title, [&title] { OpenTicketShop(title, false); });
-    news.OfferJump(Jump::TitileShopTicket, title, [&title] { OpenTicketShop(title, true); });
+    news.OfferJump(Jump::TitileShopTicket, title, [&title] {
+        if (WalletOf(title).Balance(RewardType::Ticket)) OpenTicketShop(title, true);
+    });
 }
 
 void PlugTitle(ui::Shell& shell) {

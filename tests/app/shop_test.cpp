@@ -1,5 +1,7 @@
 #include "app/online.h"
 #include "app/shop_visit.h"
+#include "app/tournament_visit.h"
+#include "economy/membership/vip_dialog.h"
 #include "economy/shop/offer_wall.h"
 #include "engine/links.h"
 #include "server/secrets.h"
@@ -167,6 +169,39 @@ TEST(ShopWithOffers, AMemberSeesNoAdvertOnlineAndHisPiggyBankFills) {
     ASSERT_FALSE(game.Says("模擬広告"));
     ASSERT_TRUE(game.Await([&] { return game.Shows("piggyBank") || (game.finger.Press("閉じる") && false); }));
     EXPECT_TRUE(game.Await([&] { return game.Says("100/1000") && game.Says("+100"); }));
+}
+
+TEST(ShopWithOffers, TheTournamentsSaleLeadsToTheTicketPage) {
+    WithOffers all;
+    VisitTournament(all.game);
+    all.game.Tap("ショップへ");
+    EXPECT_TRUE(all.game.Says("チケットショップ") && all.game.Shows("pack24"));
+}
+
+TEST(ShopWithOffers, TheServerHearsHowFarAMembershipPromptHasLed) {
+    const TestFolder folder;
+    Program game(folder);
+    VisitHome(game);
+    const auto prompt = [&game] {
+        economy::OpenVipInductionDialog(game.stage.Scene(), {economy::InductionType::Vip, {}, data::GameType::Hanchan});
+        game.Run(0.5);
+    };
+    const LogLines quiet;
+    game.server.Refuse(api::Online::GetLegalText);
+    prompt();
+    EXPECT_TRUE(game.Says("通信に失敗しました") && !game.Says("いまはいい"));
+    game.Tap("閉じる");
+    game.server.Mend(api::Online::GetLegalText);
+
+    prompt();
+    EXPECT_TRUE(game.Says("半荘会員の資格"));
+    game.Tap("いまはいい");
+    prompt();
+    TapAll(game, {"くわしく見る", "閉じる"});
+    const auto steps = game.server.Sent(api::History::InsertOfferSubscription);
+    ASSERT_EQ(steps.size(), 2u);
+    for (const int step : {0, 1}) EXPECT_EQ(steps[std::size_t(step)].back(), net::Field("action_num", step));
+    EXPECT_EQ(game.server.Sent(api::Online::GetLegalText).size(), 2u);
 }
 
 TEST(ShopWithOffers, ThePiggyBankOpensOnlyWhileItRunsAndIsInTheCatalogue) {

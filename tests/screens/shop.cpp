@@ -6,8 +6,6 @@
 #include "economy/tickets/ticket_dialogs.h"
 #include "screens/screens.h"
 #include "wire/hub_records.h"
-#include "wire/online_home.h"
-#include "wire/tournament.h"
 
 namespace screens {
 namespace {
@@ -81,12 +79,6 @@ void Offers(Visit& visit) {
     WithOffers all(visit.portrait, [](engine::Stage& stage) { stage.preferences->Delete("ShopGuidanceSave"); });
     Program& game = all.game;
     visit.Look(game.stage, "guidance");
-    Amend(game.server, api::TVGetsureiKai::GetGetsureiKai, [](wire::GetsureiKaiJson& state) {
-        state.TofuData.sale = {.title = "月例会セール",
-                               .des = "今月だけの増量パック！",
-                               .mst_product_id = wire::product::TicketSale,
-                               .limit = std::chrono::hours(5)};
-    });
     MakeRich(game);
     visit.Look(game.stage, "title");
     VisitHome(game);

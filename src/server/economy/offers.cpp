@@ -5,8 +5,9 @@
 #include "server/season.h"
 #include "wire/online_home.h"
 #include "wire/rewards.h"
+#include "wire/tournament.h"
 
-// The season's sale and the piggy bank. Both urge to buy, so they come with the adverts only.
+// The season's sales and the piggy bank. They urge to buy, so they come with the adverts only.
 namespace server {
 namespace {
 
@@ -39,6 +40,18 @@ void Offer(Call& call, wire::OnlineJson& reply) {
                                                    .mst_product_id = wire::product::PiggyBank};
 }
 
+void OfferTickets(Call& call, wire::GetsureiKaiJson& reply) {
+    if (!call.options.adverts) return;
+    // The game remembers an offer by its event and its id, and online play counts its events alike.
+    reply.TofuData.sale = wire::MstSaleDto{.id = 2,
+                                           .jump = 1,
+                                           .title = "月例会セール",
+                                           .des = "今月だけの増量パック！",
+                                           .mst_product_id = wire::product::TicketSale,
+                                           .limit = reply.TofuData.restTime,
+                                           .eId = reply.TofuData.eventId};
+}
+
 void FillPiggyBank(Call& call, BookedMatch& match) {
     if (!call.options.adverts) return;
     const int before = Saved(call, match.season), now = std::min(before + CoinsAGame, Capacity);
@@ -52,7 +65,7 @@ Feature Offers() {
     return {.tables = Tables,
             .transferred = {"piggy_banks"},
             .functions = {{api::History::InsertOfferSubscription}, {api::History::InsertOfferBattlePass}},
-            .shares = {.online = Offer, .matchBooked = FillPiggyBank}};
+            .shares = {.online = Offer, .tournament = OfferTickets, .matchBooked = FillPiggyBank}};
 }
 
 }  // namespace server
