@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/preferences.h"
+#include "wire/multipliers.h"
 #include "wire/string_format.h"
 
 namespace online {
@@ -14,16 +15,9 @@ namespace {
 
 constexpr const char* MstMagnificationDatasSave = "MstMagnificationDatasSave";
 
-// Game type, bet, coins for each place, rate.
-constexpr MstMagnicationDto defaultRows[] = {
-    {0, 100, 100, 50, 20, 0, 100, true}, {0, 200, 300, 120, 40, 0, 200, true}, {0, 300, 600, 210, 90, 0, 300, true},
-    {1, 150, 150, 75, 30, 0, 100, true}, {1, 300, 450, 180, 60, 0, 200, true}, {1, 450, 900, 315, 135, 0, 300, true},
-    {2, 150, 150, 60, 0, 0, 100, true},  {2, 300, 450, 150, 0, 0, 200, true},  {2, 450, 900, 270, 0, 0, 300, true},
-};
-
 void MissingDataAdd(wire::List<MstMagnicationDto>& rows) {
     const std::vector<MstMagnicationDto> given = rows;
-    for (const MstMagnicationDto& row : defaultRows)
+    for (const MstMagnicationDto& row : wire::DefaultMultipliers)
         if (!std::ranges::count(given, row.type, &MstMagnicationDto::type)) rows.push_back(row);
 }
 

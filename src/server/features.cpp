@@ -22,6 +22,9 @@ Feature Wallets();
 Feature IconsAndDegrees();
 Feature Offers();
 Feature Pieces();
+Feature Challenges();
+Feature LoginBonus();
+Feature Multipliers();
 Feature LeastReplies();
 
 // Of two functions with one address, the first answers. Pieces reads the login bonus of a result, so it comes late.
@@ -44,9 +47,12 @@ std::span<const Feature> Features() {
         TournamentTickets(),
         Wallets(),
         Members(),
+        LoginBonus(),
         IconsAndDegrees(),
         Offers(),
         Pieces(),
+        Challenges(),
+        Multipliers(),
         LeastReplies(),
     };
     return all;

@@ -1,7 +1,6 @@
 #include "server/feature.h"
 #include "server/season.h"
 #include "wire/battle_pass.h"
-#include "wire/challenges.h"
 #include "wire/icons.h"
 #include "wire/notices.h"
 #include "wire/rankings.h"
@@ -17,17 +16,6 @@ wire::BattlePassJson GetSeasonData(Call& call) {
     return {.userData = wire::BattlePassSeasonUserDataDto(),
             .battlePassSeasonData = wire::BattlePassSeasonDto{.endDateTimeSpan = Season::At(call.LocalNow()).rest}};
 }
-
-// A set without challenges.
-template <class Record>
-Record NoChallenges(Call&) {
-    Record reply;
-    reply.d.emplace();
-    reply.restTime = std::chrono::days(1);
-    return reply;
-}
-
-wire::CoinJson GetLoginBonus(Call&) { return {.icon = 1, .degree = 1}; }
 
 }  // namespace
 
@@ -47,16 +35,10 @@ Feature LeastReplies() {
 
                 {Online::SetMailAddress},
 
-                {Coin::GetLoginBonus, GetLoginBonus},
                 {BattlePass::GetSeasonData, GetSeasonData},
                 {BattlePass::GetReward},
                 {Online::GetOnlineBattlePassRanking},
                 {Online::GetOnlineBattlePassRankingFirst},
-                {DailyChallenge::GetDailyChallengeBattlePass, NoChallenges<wire::DailyChallengeBattlePassJson>},
-                {DailyChallenge::ExchangeBattlePass},
-                {DailyChallenge::ClearBattlePass},
-                {DailyChallenge::GetWeeklyChallenge, NoChallenges<wire::WeeklyChallengeJson>},
-                {DailyChallenge::ClearWeekly},
             }};
 }
 

@@ -57,7 +57,7 @@ TEST(OnlineHome, ANewcomerPlaysARankedMatchThatCountsAndCanBeWatchedAgain) {
     Type(game, "name", "すずめ");
     for (const char* step : {"決定", "閉じる", "選ぶ", "closeShop"}) game.Tap(step);
     ASSERT_TRUE(AwaitHome(game));
-    game.Await([&] { return !game.finger.Press("閉じる") && !ui::IsDialogOpen(game.stage.Scene()); });
+    CloseDialogs(game);
 
     std::vector<std::vector<std::string>> ends;
     game.current.gameBuilt.Subscribe(game.current, [&ends](table::Game& built) {

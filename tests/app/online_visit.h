@@ -2,6 +2,7 @@
 
 #include "app/program.h"
 #include "online/session.h"
+#include "ui/modal.h"
 
 namespace app {
 
@@ -13,6 +14,13 @@ inline bool AwaitHome(Program& game) {
         return game.stage.CurrentScene() == SceneName::OnlineHome && !(loading && loading->IsActive()) &&
                !game.stage.Shared<engine::SceneChange>().IsRunning();
     });
+}
+
+// Whatever has opened by itself.
+inline void CloseDialogs(Program& game) {
+    EXPECT_TRUE(game.Await([&game] {
+        return !game.finger.Press("閉じる") && !game.finger.Press("close") && !ui::IsDialogOpen(game.stage.Scene());
+    }));
 }
 
 // From the title, as a player who has a name.

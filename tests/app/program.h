@@ -44,6 +44,7 @@ struct Program {
         if (!launch.newcomer && Id().empty()) {
             store.saveData.generateId = server.Register();
             for (const char* due : {"IconFreeSave", "ShopGuidanceSave"}) stage.preferences->SetInt(due, 0);
+            SpareChallenges();
         }
         if (launch.prepare) launch.prepare(stage);
         AddScenes(stage);
@@ -56,6 +57,12 @@ struct Program {
         EXPECT_TRUE(Await([this] { return stage.HasQuit(); }));
     }
     std::string Id() const { return store.saveData.generateId; }
+
+    // Or their window would open over the online home by itself. app/challenges.h brings them back.
+    void SpareChallenges() {
+        server.Script(api::Call<>{api::DailyChallenge::GetDailyChallengeBattlePass.path}, {});
+        server.Script(api::Call<>{api::DailyChallenge::GetWeeklyChallenge.path}, {});
+    }
 
     // Lets time pass until then, and touches nothing.
     bool Await(const std::function<bool()>& reached) {

@@ -58,6 +58,8 @@ TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
         EXPECT_GT(coins, 900);
     }
     Program game(folder);
+    game.AwaitReplies();
+    EXPECT_EQ(game.store.saveData.UserIcon(), 8);
     TapAll(game, {"shop", "iconShop"});
     EXPECT_EQ(Balance(game, Coin), coins);
     EXPECT_EQ(Balance(game, TicketPiece), pieces);

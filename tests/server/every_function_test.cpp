@@ -137,10 +137,10 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
     walk(api::Online::GetOnlineRecord);
     walk(api::Event::GetRankingList);
     walk(api::DailyChallenge::GetDailyChallengeBattlePass);
-    walk(api::DailyChallenge::ExchangeBattlePass);
-    walk(api::DailyChallenge::ClearBattlePass);
+    walk(api::DailyChallenge::ExchangeBattlePass, {{"c_no", 1}, {"use_video", 0}});
+    walk(api::DailyChallenge::ClearBattlePass, {{"c_no", 1}});
     walk(api::DailyChallenge::GetWeeklyChallenge);
-    walk(api::DailyChallenge::ClearWeekly);
+    walk(api::DailyChallenge::ClearWeekly, {{"c_no", 1}});
     walk(api::Ad::GetAdList);
     walk(api::Ad::InsertAdvertisingId);
     walk(api::User::UpdateUserDeleteRequest);

@@ -55,6 +55,7 @@ TEST(Ladder, GradesFollowTheSumOfTheirPoints) {
 TEST(OnlineBooks, BeginnersPlayFreeAndOthersPayOnceTheirFreePlaysAreGone) {
     Regular player;
     for (int game = 0; game < 5; game++) player.Play(1);
+    player.As([](Call& call) { SpendCoins(call.database, call.player, 50); });  // the day's login bonus
     wire::OnlineJson home = player.Ask(api::Online::GetOnline);
     EXPECT_EQ(std::tuple(home.coin, home.TofuData.rate, home.TofuData.grade, home.TofuData.dailyTicket),
               std::tuple(2000, 1600, 3, 5));

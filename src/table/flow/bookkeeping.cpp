@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/challenge_type.h"
 #include "data/store.h"
 #include "rules/tensu_info.h"
 #include "table/flow/mahjong_manager.h"
@@ -12,42 +13,14 @@ namespace table {
 
 using namespace rules;
 using enum data::RecordType;
+using enum data::DailyChallengeType;
 
 namespace {
 
-// The numbers of the daily and weekly challenges.
-enum ChallengeType {
-    PlayCount = 1,
-    TopCount,
-    SecondCount,
-    HoraCount,
-    HoraRonCount,
-    HoraTsumoCount,
-    DoraCount,
-    AkaDoraCount,
-    RenshoCount,
-    HoraReachCount,
-    HoraFuroCount,
-    HoraManganCount,
-    HoraHanemanCount,
-    SameHoraSanbaimanCount,
-    SameHoraYakumanCount,
-    HoraTankiCount,
-    HoraPenchanCount,
-    HoraKanchanCount,
-    HoraShanponCount,
-    HoraRyanmenCount,
-    NoHoujuCount,
-    HoraOyaCount,
-    HoraKoCount,
-    UpperPointShukyoku,
-    ContainAnkokuHoraCount,
-    ReachCount,
-    KanCount,
-    Rensho2UpperCount,
-    HoraTankiOrShanponCount,
-    HoraPenchanOrKanchanCount
-};
+// Challenges come with the server's number for their kind, which may be one that we don't know.
+auto ByKind(auto accepts) {
+    return [accepts](int type, int number) { return accepts(data::DailyChallengeType(type), number); };
+}
 
 // One hand's entries for one seat, which is the user of these books.
 struct Books {
@@ -77,7 +50,7 @@ struct Books {
     template <class Accepts>
     void Challenge(Accepts accepts) {
         if (match.onlineMode && !match.friendOnlineMode && !match.IsReplaying())
-            store.neighbours.challenges->Advance(accepts);
+            store.neighbours.challenges->Advance(ByKind(accepts));
     }
 
     void UserWins(ServerHistoryData& history, AgariType agariType, const HaiData& last, int gain);
@@ -208,7 +181,7 @@ void Books::WinningChallenges(AgariType agariType) {
         if (line.doraType != HanType::DoraType::None) dora += line.point;
         if (line.doraType == HanType::DoraType::Akadora) akaDora += line.point;
     }
-    Challenge([&](int type, int number) {
+    Challenge([&](auto type, int number) {
         const auto waits = [&](MachiType kind) { return !win.machiInfo[std::size_t(kind)].empty(); };
         switch (type) {
             case HoraCount: return true;
@@ -286,8 +259,8 @@ void Books::KyokuEnd(ServerHistoryData& history) {
     }
     if (user.recordReachTurn >= 0) Add(userReachJunmokuSum, user.recordReachTurn);
     for (const Mentsu& meld : user.furo)
-        if (meld.Is(MentsuType::Kantsu)) Challenge([](int type, int) { return type == KanCount; });
-    if (user.reach) Challenge([](int type, int) { return type == ReachCount; });
+        if (meld.Is(MentsuType::Kantsu)) Challenge([](auto type, int) { return type == KanCount; });
+    if (user.reach) Challenge([](auto type, int) { return type == ReachCount; });
 
     history.KyokuEndServerDataSet(hand, hand.Result().junban);
 }
@@ -315,10 +288,10 @@ void Books::MatchStatistics(int userRank) {
 
 void Books::MatchChallenges(int userRank) {
     const bool started = store.saveData.dailyChallengeIsStarted, dealtIn = store.saveData.dailyChallengeHoujuFlag;
-    const auto streak = [&](int type) {
+    const auto streak = [&](auto type) {
         return started && ((type == RenshoCount && userRank == 1) || (type == Rensho2UpperCount && userRank <= 2));
     };
-    store.neighbours.challenges->Advance([&](int type, int number) {
+    store.neighbours.challenges->Advance(ByKind([&](auto type, int number) {
         switch (type) {
             case PlayCount: return true;
             case TopCount: return userRank == 1;
@@ -327,9 +300,8 @@ void Books::MatchChallenges(int userRank) {
             case UpperPointShukyoku: return user.point >= number;
             default: return streak(type);
         }
-    });
-    store.neighbours.challenges->Restart(
-        [&](int type, int) { return (type == RenshoCount || type == Rensho2UpperCount) && !streak(type); });
+    }));
+    store.neighbours.challenges->Restart(ByKind([&](auto type, int) { return IsStreak(type) && !streak(type); }));
     store.saveData.dailyChallengeIsStarted = false;
 }
 
@@ -372,7 +344,7 @@ void Books::Hora(ServerHistoryData& history, const std::vector<PlayerBase*>& win
         history.endType = ServerHistoryData_EndType::OtherPlayerRon;
     }
     if (!userDealsIn)
-        Challenge([&](int type, int) {
+        Challenge([&](auto type, int) {
             return std::ranges::any_of(winnerList, [type](const PlayerBase* winner) {
                 const ManganType limit = winner->bestTensuInfo->manganType;
                 return type == SameHoraSanbaimanCount

@@ -1,0 +1,118 @@
+#include "economy/challenges/challenge_cell.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "economy/reward_view.h"
+#include "engine/animation.h"
+#include "engine/stage.h"
+#include "online/home/play_cost.h"
+#include "online/session.h"
+#include "ui/labels.h"
+
+namespace economy {
+
+using namespace engine;
+using enum DailyChallengeState;
+namespace theme = ui::theme;
+
+namespace {
+
+constexpr ByLayout<Sizing> CellSize{Height(112), Height(238)}, RewardSize{Width(56), Width(76)};
+
+// By state.
+constexpr BoxStyle bodies[] = {theme::Tinted(0.07f), theme::chosen, theme::tray};
+
+}  // namespace
+
+std::string TimesText(int amount) { return fmt::format("×{}", amount); }
+
+ChallengeCell::ChallengeCell()
+    : Stack({false, true}, StackStyle(theme::roomy, Padding::Even(theme::roomy)), Align::Centre,
+            {Align::Centre, Align::Fill}) {
+    SetSizing(CellSize);
+}
+
+void ChallengeCell::SetInfo(Period of, const std::optional<Challenge>& challenge, double endsAt) {
+    period = of, data = challenge, endTime = endsAt;
+    DestroyChildren();
+    amounts.clear();
+    restTimeText = nullptr, chengeButton = nullptr;
+    style.look = bodies[std::size_t(State())];
+    if (data) {
+        AddRewards();
+        AddTask();
+    } else {
+        AddRest();
+    }
+    OnFrame();
+}
+
+void ChallengeCell::UpdateChengeAble(bool able) {
+    chengeAble = able;
+    if (chengeButton) chengeButton->SetActive(able);
+}
+
+DailyChallengeState ChallengeCell::State() const { return !data ? Rest : data->IsClear() ? Complete : Try; }
+double ChallengeCell::RestTime() const { return std::max(0.0, endTime - GetClock().Uptime()); }
+bool ChallengeCell::HasRunOut() const { return !data && RestTime() <= 0; }
+
+void ChallengeCell::AddRewards() {
+    Row& rewards = Add<Row>(theme::gap, Align::Centre);
+    for (const Reward reward : data->rewards) {
+        Column& one = rewards.Add<Column>(RewardSize, 0);
+        auto& picture = one.Add<Image>(Aspect(1), RewardSprite(reward.type));
+        auto& mark = picture.Add<Row>(Floating(), StackStyle(0, {}, BoxStyle::Plain(theme::warning, theme::corner)),
+                                      Align::Centre);
+        mark.place = Both(Spot::At({1, 0}, theme::gap, -theme::tight, 32, 17));
+        mark.Add<Text>(theme::small.In(theme::ivory).Bold().OneLine(), "2倍");
+        amounts.push_back({reward, &one.Add<Text>(theme::strong.In(theme::gold).OneLine()), &mark});
+    }
+}
+
+void ChallengeCell::AddTask() {
+    Column& task = Add<Column>(Grow(), theme::gap, Align::Centre);
+    task.Add<Text>(ByLayout(Sizing(), Grow()), theme::strong, data->GetTitle());
+    Row& line = task.Add<Row>(ByLayout(Sizing(), Height(theme::touch)), theme::gap);
+    const int target = data->ProgressMax(), reached = std::min(data->progress, target);
+    line.Add<ui::Gauge>(Grow(), data->IsClear() ? 1 : float(reached) / float(std::max(target, 1)));
+    line.Add<Text>(theme::strong.OneLine(), fmt::format("{}/{}", reached, target));
+    if (State() == Complete) {
+        line.Add<ui::Badge>("達成", theme::gold);
+        return;
+    }
+    chengeButton = &ui::AddButton(line, Fixed(64, theme::touch), theme::button, "変更");
+    chengeButton->SetActive(chengeAble);
+    chengeButton->clicked.Subscribe(*this, [this] { chengeRequest.Send(); });
+}
+
+void ChallengeCell::AddRest() {
+    Column& done = Add<Column>(LeastWidth(90), 0);
+    done.Add<Image>(Square(40).Aligned(Align::Centre), "signs/check", theme::good);
+    done.Add<Text>(theme::strong.In(theme::good).OneLine(), "受取済み");
+    Column& wait = Add<Column>(theme::hair);
+    wait.Add<Text>(theme::small, "次のミッションまで");
+    restTimeText = &wait.Add<Text>(LeastWidth(120), theme::number);
+}
+
+void ChallengeCell::OnFrame() {
+    if (restTimeText) restTimeText->text = TraitsOf(period).restTimeText(float(RestTime()));
+    const auto& season = GetStage().Shared<online::Session>().OnlineJsonData;
+    const bool rpUp = season && online::RpUpRest(*season, GetClock().Uptime()) > 0;
+    for (const Amount& amount : amounts) {
+        const Reward paid = rpUp ? Boosted(amount.reward, period) : amount.reward;
+        amount.text->text = TimesText(paid.amount);
+        amount.boostMark->SetActive(paid != amount.reward);
+    }
+}
+
+Routine ChallengeCell::In() {
+    return TweenReal(theme::eased, [this](float t) { alpha = t, offset.x = theme::margin * (1 - t); });
+}
+
+Routine ChallengeCell::Out() {
+    return TweenReal(theme::eased, [this](float t) { alpha = 1 - t, offset.x = -theme::margin * t; }, ease::In);
+}
+
+}  // namespace economy

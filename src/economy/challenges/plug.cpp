@@ -1,0 +1,69 @@
+#include "economy/challenges/plug.h"
+
+#include "economy/calls.h"
+#include "economy/challenges/challenge_window.h"
+#include "economy/shop/pass_offer.h"
+#include "engine/stage.h"
+#include "online/home/home.h"
+
+namespace economy {
+namespace {
+
+using namespace engine;
+using online::Home;
+
+// The challenges during one visit of the online home.
+class ChallengeManager : public Component {
+public:
+    ChallengeManager(Home& home, HeldChallenges& sets)
+        : held(sets), look(home.Offer(Home::Challenges, [this] { Start(Open()); })) {}
+
+    void Load(online::HomePlugs::Done finish) {
+        dailyChallengeCompletedContaion = held.HasCleared(Period::Daily);
+        held.Load(std::move(finish));
+    }
+
+    void DailyChangeCheck() {
+        if (!held.IsLoaded()) return;
+        const auto hasNews = [this](Period period) { return held.Of(period)->IsRenewed() || held.HasCleared(period); };
+        if (!hasNews(Period::Daily) && !hasNews(Period::Weekly)) return;
+        Start(Open());
+        if (held.Of(Period::Daily)->IsRenewed() && std::exchange(dailyChallengeCompletedContaion, false))
+            ui::TempDialog::Open(*this, "", "日付が変わったため、\nデイリーミッションが更新されました。");
+    }
+
+protected:
+    void OnFrame() override { look.attention = held.HasCleared(Period::Daily) || held.HasCleared(Period::Weekly); }
+
+private:
+    Routine Open() {
+        if (!held.IsLoaded() || window) co_return;
+        const online::HomePlugs::Step load = [this](Actor&, auto done) { held.Load(std::move(done)); };
+        if (std::exchange(openWithLoad, true) && !co_await online::TakeStep(*this, load))
+            ui::TempDialog::Open(*this, "", ConnectionFailed);
+        else
+            window = GetStage().Scene().Add<ChallengeWindow>(held);
+    }
+
+    HeldChallenges& held;
+    Home::Look& look;
+    Weak<ChallengeWindow> window;
+    bool openWithLoad = false;                     // the first opening shows what the home has just loaded
+    bool dailyChallengeCompletedContaion = false;  // before that load
+};
+
+ChallengeManager& ManagerOf(const Actor& home) { return *home.GetStage().Scene().Get<ChallengeManager>(); }
+
+}  // namespace
+
+void PlugChallenges(Stage& stage) {
+    auto& held = stage.Shared<HeldChallenges>();
+    auto& plugs = stage.Shared<online::HomePlugs>();
+    plugs.opened.Subscribe(held, [&held](Home& home) { home.GetObject().Attach<ChallengeManager>(home, held); });
+    plugs.loadChallenges = [](Actor& home, auto finish) { ManagerOf(home).Load(std::move(finish)); };
+    plugs.dailyChangeCheck.Subscribe(held, [](Home& home) { ManagerOf(home).DailyChangeCheck(); });
+    plugs.rankedMatchStarts.Subscribe(held, [&held](bool lastWasAbandoned) { held.MatchStarts(lastWasAbandoned); });
+    stage.Shared<ShopPlugs>().weeklyOffer = [&held] { return held.WeeklyOffer(); };
+}
+
+}  // namespace economy

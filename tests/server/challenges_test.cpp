@@ -1,0 +1,151 @@
+#include "wire/challenges.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "server/coins.h"
+#include "server/economy/challenge_rows.h"
+#include "server/economy/wallet.h"
+#include "server/online/booking.h"
+#include "support/test_server.h"
+
+namespace server {
+namespace {
+
+using namespace std::chrono_literals;
+using namespace api::DailyChallenge;
+using data::GameType;
+
+// He begins on a Thursday.
+struct Regular {
+    void As(const std::function<void(Call&)>& work) {
+        server.With([&](Call& call) { call.player = 1, work(call); });
+    }
+    template <class Record>
+    Record Ask(api::Call<Record> call, const std::string& fields = "") {
+        return *wire::Decode<Record>(server.real.Answer(call.path, "generateId=" + id + fields, server.Now()).body);
+    }
+    int Has(int type) {
+        int amount = 0;
+        As([&](Call& call) { amount = BalanceOf(call, RewardType(type)); });
+        return amount;
+    }
+    wire::OnlineResultJson Play(int rank, int event = 0, int rate = 0) {
+        std::string result;
+        As([&](Call& call) {
+            const Entry entry{.generateId = id, .magnificationId = event, .magnificationRate = rate};
+            result = BookEnd(call, entry, BookStart(call, entry), {.rank = rank}).result;
+        });
+        return *wire::OnlineResultJson::ConvertJson(result);
+    }
+
+    bool adverts = false;
+    TestServer server{Database::InMemory, {.adverts = adverts}};
+    std::string id = server.Register();
+};
+
+std::set<int> IdsOf(const auto& reply) { return {reply.d->c1, reply.d->c2, reply.d->c3}; }
+
+TEST(ChallengeSets, EveryKindCanBeSet) {
+    std::set<data::DailyChallengeType> kinds;
+    for (const auto& row : challenge::DailyRows) kinds.insert(row.type);
+    for (const auto& row : challenge::WeeklyRows) kinds.insert(row.type);
+    EXPECT_EQ(kinds.size(), 30u);
+}
+
+TEST(ChallengeSets, ComeAnewEachDayAndEachMondayAndSaySoOnce) {
+    Regular player;
+    std::set<int> before, ever;
+    for (int day = 0; day < 30; day++, player.server.ahead += 24h) {
+        const auto daily = player.Ask(GetDailyChallengeBattlePass), again = player.Ask(GetDailyChallengeBattlePass);
+        EXPECT_EQ(std::tuple(daily.f, again.f, daily.m.size()), std::tuple(1, 0, 3u));
+        EXPECT_EQ(IdsOf(again), IdsOf(daily));
+        for (const int id : IdsOf(daily)) EXPECT_FALSE(before.contains(id));
+        ever.merge(IdsOf(daily));
+        before = IdsOf(daily);
+
+        const auto weekly = player.Ask(GetWeeklyChallenge);
+        EXPECT_EQ(weekly.f, day == 0 || day % 7 == 4) << day;
+        EXPECT_EQ(weekly.restTime - daily.restTime, 24h * (6 - (day + 3) % 7));
+    }
+    EXPECT_GT(ever.size(), 18u);
+}
+
+TEST(ChallengeSets, OneChangeIsFreeAndMoreNeedVideos) {
+    for (const bool adverts : {false, true}) {
+        Regular player{adverts};
+        const auto change = [&player](const char* video) {
+            return player.Ask(ExchangeBattlePass, std::string("&c_no=3&use_video=") + video);
+        };
+        EXPECT_NE(change("0").error, "") << "before any set";
+        const std::set<int> dealt = IdsOf(player.Ask(GetDailyChallengeBattlePass));
+        const auto first = change("0");
+        EXPECT_EQ(first.e.value().id, first.d->c3);
+        EXPECT_FALSE(dealt.contains(first.d->c3));
+        EXPECT_NE(change("0").error, "");
+        for (const bool allowed : {adverts, adverts, false}) EXPECT_EQ(change("1").error.empty(), allowed);
+    }
+}
+
+TEST(ChallengeSets, PayOnceAndDoubleUnderTheBoost) {
+    for (const int times : {1, 2}) {
+        Regular player{true};
+        const auto daily = player.Ask(GetDailyChallengeBattlePass);
+        const auto weekly = player.Ask(GetWeeklyChallenge);
+        player.server.ahead = 4 * 24h;  // what he was shown can still be claimed
+        if (times == 2) player.As([](Call& call) { Grant(call, RewardType::RPUpTimeTicket, 60); });
+        for (std::size_t slot = 0; slot < 3; slot++) {
+            const std::string asked = "&c_num=1&c_no=" + std::to_string(slot + 1);
+            const auto& day = daily.m[slot];
+            const int had = player.Has(day.rt);
+            EXPECT_TRUE(player.Ask(ClearBattlePass, asked).ud);
+            EXPECT_NE(player.Ask(ClearBattlePass, asked).error, "");
+            if (RewardType(day.rt) != RewardType::BattlePassRate) EXPECT_EQ(player.Has(day.rt), had + times * day.rn);
+
+            const auto& week = weekly.m[slot];
+            const int other = player.Has(week.rt_2);
+            EXPECT_EQ(player.Ask(ClearWeekly, asked).ud.value().mstSaleWeeklyDto.has_value(), slot == 2);
+            EXPECT_NE(player.Ask(ClearWeekly, asked).error, "");
+            EXPECT_EQ(player.Has(week.rt_2), other + week.rn_2);
+        }
+    }
+}
+
+TEST(LoginBonus, ComesWithEachDaysFirstMatchAndGoesRoundInSevenDays) {
+    Regular player;
+    for (int day = 0; day < 8; day++, player.server.ahead += 48h) {
+        const int had = player.Ask(api::Coin::GetLoginBonus).coin;
+        if (day == 7) player.server.Run({"member", "1", "0"});
+        const wire::CoinJson bonus = player.Play(4).coinJson.value();
+        EXPECT_EQ(std::tuple(bonus.todayBonus.value().id, bonus.loginCount, bonus.bonus > 0),
+                  std::tuple(day % 7 + 1, day + 1, day == 7));
+        if (day < 7) EXPECT_EQ(bonus.coin, had + bonus.todayBonus->volume);
+        const wire::OnlineResultJson second = player.Play(4);
+        EXPECT_EQ(wire::OrEmpty(second.coinJson).loginCount, 0);
+        EXPECT_EQ(second.coin, bonus.coin);
+    }
+}
+
+TEST(Multipliers, RaiseOnlyAPaidStakeOfTheRunningWeekend) {
+    Regular player;
+    EXPECT_FALSE(player.Ask(api::Online::GetOnline).magnificationEvent);
+    player.server.ahead = 48h;
+    const wire::OnlineJson home = player.Ask(api::Online::GetOnline);
+    const int event = home.magnificationEvent.value().id;
+    EXPECT_EQ(home.mstMagnications.size(), 9u);
+
+    EXPECT_EQ(player.Play(1, event, 300).getCoin, 100) << "a beginner";
+    player.As([](Call& call) { StoreRung(call.database, call.player, GameType::Tonpu, {.gradePoint = 30}); });
+    for (int game = 0; game < 5; game++) EXPECT_EQ(player.Play(1, event, 300).getCoin, 100) << "a free play";
+    const struct {
+        int event, rate, rank, gain;
+    } cases[] = {{event, 300, 1, 300}, {event, 200, 4, -200}, {event, 250, 1, 0}, {event - 1, 300, 1, 0}};
+    for (const auto& c : cases) {
+        const int had = player.Has(3);
+        EXPECT_EQ(player.Play(c.rank, c.event, c.rate).coin, had + c.gain) << c.rate;
+    }
+}
+
+}  // namespace
+}  // namespace server
