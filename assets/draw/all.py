@@ -8,6 +8,7 @@ import logo
 import marks
 import news
 import portraits
+import season_pass
 import tables
 import tiles
 import tournament
@@ -27,7 +28,7 @@ for sheet in (
     tables,
     tiles,
     tournament,
-    treasures,
+    treasures, season_pass,
     words,
 ):
     sheet.draw()

@@ -21,6 +21,8 @@ Feature TournamentTickets();
 Feature Wallets();
 Feature IconsAndDegrees();
 Feature Offers();
+Feature SeasonPass();
+Feature PassPerks();
 Feature Pieces();
 Feature Challenges();
 Feature LoginBonus();
@@ -50,6 +52,8 @@ std::span<const Feature> Features() {
         LoginBonus(),
         IconsAndDegrees(),
         Offers(),
+        SeasonPass(),
+        PassPerks(),
         Pieces(),
         Challenges(),
         Multipliers(),

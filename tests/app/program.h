@@ -45,6 +45,8 @@ struct Program {
             store.saveData.generateId = server.Register();
             for (const char* due : {"IconFreeSave", "ShopGuidanceSave"}) stage.preferences->SetInt(due, 0);
             SpareChallenges();
+            store.saveData.battlePassHelp = true;
+            store.saveData.isShowBattlePassChartHelp = true;
         }
         if (launch.prepare) launch.prepare(stage);
         AddScenes(stage);

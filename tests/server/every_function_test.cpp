@@ -96,8 +96,10 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
     walk(api::Diary::GetSpecialRanking, {{"data", ""}});
     walk(api::News::GetNews);
     walk(api::Offerwall::AddPoint);
-    walk(api::BattlePass::GetSeasonData);
-    walk(api::BattlePass::GetReward);
+    walk.server.Run(std::vector<std::string_view>{"pass", "1"}, std::chrono::system_clock::now());
+    walk.server.Run(std::vector<std::string_view>{"grant", "1", "11", "20"}, std::chrono::system_clock::now());
+    const int reward = walk(api::BattlePass::GetSeasonData).battlePassRewardList.at(0).id;
+    walk(api::BattlePass::GetReward, {{"reward_id", reward}, {"isVideo", 0}});
     walk(api::FeedBack::Send);
     walk(api::TVPicup::GetPaifuPicUp, {{"tableIndex", 1}});
     walk(api::TVPicup::InsertTvWatchHistory);
@@ -129,8 +131,8 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
     walk(api::Online::GetOnlineUser);
     walk(api::Online::GetOnlineRanking, ranking);
     walk(api::Online::GetManagerList);
-    walk(api::Online::GetOnlineBattlePassRanking);
-    walk(api::Online::GetOnlineBattlePassRankingFirst);
+    walk(api::Online::GetOnlineBattlePassRanking, {{"eventId", season}, {"type", 5}, {"hanchan", "Tonpu"}});
+    walk(api::Online::GetOnlineBattlePassRankingFirst, {{"eventId", season}, {"hanchan", 2}});
     walk(api::Online::GetLegalText);
     walk(api::Online::SetMailAddress);
     walk(api::Online::GetPaifu);

@@ -85,7 +85,7 @@ void HomeView::AddPlayer() {
     button.name = "player";
     button.clicked.Subscribe(*this, [this] { rename.Send(); });
     Row& face = button.Add<Row>(StackStyle(theme::gap, Padding::Sides(theme::gap)));
-    face.Add<ui::IconImage>(Square(40));
+    userIconFrame = &face.Add<ui::IconImage>(Square(40)).Add<Image>();
     Column& words = face.Add<Column>(Grow(), 0, Align::Centre);
     userName = &words.Add<Text>(theme::strong.Left().Cut());
     battleFreeTimeText = &AddTicketTime(words, "対局無料");
@@ -133,6 +133,9 @@ void HomeView::PlacePlayer() {
 
 void HomeView::OnFrame() {
     const data::SaveData& saved = ui::SaveDataOf(*this);
+    const bool isPaid = GetStage().Shared<HomePlugs>().isPaid();
+    userIconFrame->sprite = ui::SpriteManager::GetIconFrame(isPaid);
+    userName->style.colour = isPaid ? theme::namePaid : theme::ivory;
     userName->text = saved.userName;
     if (saved.IsCoin()) haveCoinText->text = data::Grouped(saved.Coin());
 }

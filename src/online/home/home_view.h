@@ -45,6 +45,7 @@ private:
     std::array<Door, Home::Shop + 1> doors;
     ui::DeviceOrientationScroll* scroll;
     engine::Row *player, *passPlace, *foot, *dock;
+    engine::Image* userIconFrame;
     engine::Text *haveCoinText, *userName, *battleFreeTimeText, *rpUpTimeText, *durationText;
 };
 

@@ -1,0 +1,41 @@
+#include "economy/pass/help.h"
+
+#include "economy/pass/looks.h"
+#include "ui/dialog.h"
+
+namespace economy {
+
+using namespace engine;
+
+void AddTopic(Object& parent, const PassTopic& topic) {
+    Row& card = parent.Add<Row>(StackStyle(looks::roomy, Padding::Sides(looks::roomy, looks::gap), looks::tray));
+    card.Add<Image>(Square(looks::touch), topic.picture);
+    Column& words = card.Add<Column>(Grow(), 0);
+    words.Add<Text>(looks::strong.In(looks::gold).Left(), topic.heading);
+    words.Add<Text>(looks::small.In(looks::ivory).Left(), topic.text);
+}
+
+void OpenBattlePassHelp(Actor& by) {
+    static constexpr PassTopic topics[] = {
+        {looks::points, "打つほど貯まる", "オンライン対局とチャレンジで、嵐雀ポイント（RP）が貯まります。"},
+        {"pass/present", "レベルごとに報酬", "光っている報酬をタップして受け取ります。無料で、各レベル1つずつ。"},
+        {looks::emblem, "パスがあれば全部", "嵐雀パスが有効なあいだは、金色の列も含めてすべて受け取れます。"},
+        {"pass/calendar", "シーズンは1か月", "受け取り忘れても大丈夫。残った報酬は、次のシーズンの初めに届きます。"},
+    };
+    ui::Dialog& dialog = ui::OpenDialog(by, "嵐雀パスとは", ui::Dialog::Broad);
+    dialog.Content().Add<Image>(ByLayout(Fixed(360, 120), Fixed(300, 100)), "pass/help");
+    Grid& grid = dialog.Content().Add<Grid>(ByLayout(1, 2), looks::gap);
+    for (const PassTopic& topic : topics) AddTopic(grid, topic);
+    dialog.AddCloseButton();
+}
+
+void OpenBattlePassChartHelp(Actor& by) {
+    ui::Dialog& dialog = ui::OpenDialog(by, "打ち筋チャート");
+    dialog.Content().Add<Image>(Square(170), "pass/chart_help");
+    dialog.Content().Add<Text>(looks::body,
+                               "嵐雀パスが有効なあいだは、対局の初めに\n全員の打ち筋がチャートで見られます。");
+    dialog.Content().Add<Text>(looks::small, "金色は今月、青は先月の成績です。");
+    dialog.AddCloseButton();
+}
+
+}  // namespace economy

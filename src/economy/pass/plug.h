@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+class Stage;
+}
+
+namespace economy {
+
+void PlugPass(engine::Stage& stage);
+
+}  // namespace economy

@@ -1,0 +1,200 @@
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "server/economy/wallet.h"
+#include "server/feature.h"
+#include "server/online/booking.h"
+#include "server/online/totals.h"
+#include "server/pass/points.h"
+#include "server/pass/track.h"
+#include "server/season.h"
+#include "wire/online_home.h"
+
+// The season pass. Nobody can buy its paid track: the server's owner gives it.
+namespace server {
+namespace {
+
+using Reward = wire::BattlePassRewardDto;
+using State = wire::BattlePassSeasonUserDataDto;
+using Cause = wire::BattlePassRateGetType;
+
+// `pass_gains` are counted in the points already, and wait to be shown.
+constexpr const char* Tables = R"(
+    CREATE TABLE IF NOT EXISTS passes(
+        player INTEGER REFERENCES players ON DELETE CASCADE, season INTEGER, points INTEGER, paid INTEGER,
+        PRIMARY KEY(player, season));
+    CREATE TABLE IF NOT EXISTS pass_taken(
+        player INTEGER REFERENCES players ON DELETE CASCADE, reward INTEGER, PRIMARY KEY(player, reward));
+    CREATE TABLE IF NOT EXISTS pass_gains(
+        player INTEGER REFERENCES players ON DELETE CASCADE, season INTEGER, cause INTEGER, points INTEGER,
+        PRIMARY KEY(player, season, cause)))";
+
+constexpr int JoinPoints[] = {20, 30, 24};  // by game type
+constexpr int WinPoints = 10, StreakPoints = 10, PaidPercent = 50, ContinuationPoints = 60;
+constexpr std::int64_t MostPoints = 999'999;
+constexpr float VideoMagnification = 1.2f;
+
+State StateOf(Database& database, int player, int season) {
+    const auto [points, paid] =
+        database.Row<int, int>("SELECT points, paid FROM passes WHERE player = ? AND season = ?", player, season)
+            .value_or(std::tuple(0, 0));
+    return {season, points, paid};
+}
+
+void Store(Call& call, const State& state) {
+    call.database.Run("REPLACE INTO passes VALUES(?, ?, ?, ?)", call.player, state.season_id, state.rate, state.paid);
+}
+
+// --- Points
+
+void Gain(Call& call, Cause cause, int points) {
+    call.database.Run(
+        "INSERT INTO pass_gains VALUES(?, ?, ?, ?) ON CONFLICT DO UPDATE SET points = points + excluded.points",
+        call.player, AddPassPoints(call, points).season_id, cause, points);
+}
+
+void GainByMatch(Call& call, BookedMatch& match) {
+    const int percent = (100 + (IsMember(call, match.type) ? MemberPointBonus : 0)) *
+                        (TimeLeft(call, RewardType::RPUpTimeTicket).count() > 0 ? 2 : 1);
+    const auto gain = [&](Cause cause, int points) { Gain(call, cause, points * percent / 100); };
+    const int join = JoinPoints[int(match.type)];
+    gain(Cause::Join, join);
+    if (PassStateOf(call).paid) gain(Cause::Paid, join * PaidPercent / 100);
+    if (match.standing.rank != 1) return;
+    gain(Cause::Win, WinPoints);
+    if (TotalsOf(call.database, call.player, LeagueOf(match.type), match.season).winning > 1)
+        gain(Cause::Winning, StreakPoints);
+}
+
+void TellGains(Call& call, wire::OnlineJson& reply) {
+    for (const auto& [cause, points] : call.database.Rows<Cause, int>(
+             "SELECT cause, points FROM pass_gains WHERE player = ? AND season = ? ORDER BY cause", call.player,
+             PassSeasonOf(call)))
+        reply.battlePassGetRates.push_back({cause, points});
+    call.database.Run("DELETE FROM pass_gains WHERE player = ?", call.player);
+}
+
+// --- Rewards
+
+bool IsTaken(Call& call, const Reward& reward) {
+    return call.database.Value<int>("SELECT 1 FROM pass_taken WHERE player = ? AND reward = ?", call.player, reward.id)
+        .has_value();
+}
+
+// Without the paid track, one free reward a level.
+bool CanTake(Call& call, const State& state, const std::vector<Reward>& all, const Reward& reward) {
+    if (reward.get_level > PassLevelAt(state.rate) || (reward.paid && !state.paid)) return false;
+    return std::ranges::none_of(all, [&](const Reward& other) {
+        return (state.paid ? other.id == reward.id : other.get_level == reward.get_level) && IsTaken(call, other);
+    });
+}
+
+void Take(Call& call, const Reward& reward) {
+    call.database.Run("INSERT INTO pass_taken VALUES(?, ?)", call.player, reward.id);
+    Grant(call, RewardType(reward.item_type), reward.item_volume);
+}
+
+// Whatever could still be taken of a season that is over. The seasons before the last are of no more use then.
+void SettleOldSeasons(Call& call, wire::BattlePassJson& reply) {
+    const int now = PassSeasonOf(call);
+    for (const auto& [season] :
+         call.database.Rows<int>("SELECT season FROM passes WHERE player = ? AND season < ?", call.player, now)) {
+        const State state = StateOf(call.database, call.player, season);
+        const std::vector<Reward> all = PassRewards(season);
+        for (const Reward& reward : all) {
+            if (!CanTake(call, state, all, reward)) continue;
+            Take(call, reward);
+            (reward.get_level > NormalLevels ? reply.getOldSeasonRewardAdditional : reply.getOldSeasonReward)
+                .push_back(reward);
+        }
+    }
+    call.database.Run("DELETE FROM passes WHERE player = ? AND season < ?", call.player, now - 1);
+}
+
+wire::BattlePassSeasonDto SeasonData(const Call& call) {
+    const Season season = Season::At(call.LocalNow());
+    const std::chrono::year_month_day end(std::chrono::floor<std::chrono::days>(season.end));
+    return {.id = PassSeasonOf(call),
+            .name = fmt::format("嵐雀パス {}年{}月", int(end.year()), unsigned(end.month())),
+            .endDateTime = fmt::format("{}月{}日 23:59まで", unsigned(end.month()), unsigned(end.day())),
+            .endDateTimeSpan = season.rest,
+            .continuation_reward = ContinuationPoints};
+}
+
+wire::BattlePassJson GetSeasonData(Call& call) {
+    const int season = PassSeasonOf(call);
+    wire::BattlePassJson reply{.userData = PassStateOf(call),
+                               .battlePassRewardList = PassRewards(season),
+                               .battlePassMstLevelList = PassLevels(season),
+                               .battlePassSeasonData = SeasonData(call),
+                               .videoMagnification = VideoMagnification};
+    for (const Reward& reward : reply.battlePassRewardList)
+        if (IsTaken(call, reward)) reply.battlePassGetRewardList.push_back({reward.id});
+    SettleOldSeasons(call, reply);
+    return reply;
+}
+
+wire::BattlePassRewardJson GetReward(Call& call) {
+    const State state = PassStateOf(call);
+    const std::vector<Reward> all = PassRewards(state.season_id);
+    const auto found = std::ranges::find(all, call.form.Int("reward_id"), &Reward::id);
+    if (found == all.end() || !CanTake(call, state, all, *found)) throw Refusal("no such reward to take");
+
+    Reward reward = *found;
+    const auto type = RewardType(reward.item_type);
+    const bool multiplies =
+        call.options.adverts && !reward.paid && (type == RewardType::IconPoint || type == RewardType::DegreePoint);
+    if (call.form.Int("isVideo", 0, 1) == 1 && multiplies)
+        reward.item_volume = int(float(reward.item_volume) * VideoMagnification);
+    Take(call, reward);
+    return {.getReward = reward};
+}
+
+// --- The paid track
+
+std::string GrantPaidTrack(Call& call) {
+    State state = PassStateOf(call);
+    if (std::exchange(state.paid, 1)) return "holds it already";
+    Store(call, state);
+    if (StateOf(call.database, call.player, state.season_id - 1).paid)
+        Gain(call, Cause::ContinuePass, ContinuationPoints);
+    return "granted until the end of the month; a running game may take ten minutes to notice";
+}
+
+// In the first week of a season.
+void TellSale(Call& call, wire::OnlineJson& reply) {
+    const auto rest = Season::At(call.LocalNow()).start + std::chrono::weeks(1) - call.LocalNow();
+    if (!call.options.adverts || rest.count() <= 0 || PassStateOf(call).paid) return;
+    reply.sale_battlepass = {.id = PassSeasonOf(call),
+                             .title = "開幕セール",
+                             .des = "最初の1週間だけ",
+                             .mst_product_id = wire::product::BattlePassSale,
+                             .limit = rest};
+}
+
+}  // namespace
+
+State PassStateOf(Call& call) { return StateOf(call.database, call.player, PassSeasonOf(call)); }
+
+State AddPassPoints(Call& call, int points) {
+    State state = PassStateOf(call);
+    state.rate = int(std::clamp<std::int64_t>(std::int64_t(state.rate) + points, 0, MostPoints));
+    Store(call, state);
+    return state;
+}
+
+Feature SeasonPass() {
+    return {
+        .tables = Tables,
+        .transferred = {"passes", "pass_taken", "pass_gains"},
+        .functions = {{api::BattlePass::GetSeasonData, GetSeasonData}, {api::BattlePass::GetReward, GetReward}},
+        .commands = {{"pass", {"player"}, "gives the paid track of this month's season pass", GrantPaidTrack}},
+        .shares = {.online = [](Call& call, wire::OnlineJson& reply) { TellGains(call, reply), TellSale(call, reply); },
+                   .looks = [](Call& call, int player,
+                               Looks& looks) { looks.paid = StateOf(call.database, player, PassSeasonOf(call)).paid; },
+                   .matchBooked = GainByMatch,
+                   .passPoints = [](Call& call, int granted) { AddPassPoints(call, granted); }}};
+}
+
+}  // namespace server

@@ -1,0 +1,324 @@
+#include "app/pass_visit.h"
+#include "economy/pass/manager.h"
+#include "net/general.h"
+#include "server/economy/wallet.h"
+#include "server/online/booking.h"
+#include "server/pass/points.h"
+#include "support/rivals.h"
+#include "ui/labels.h"
+#include "ui/modal.h"
+#include "wire/general.h"
+
+namespace app {
+namespace {
+
+using namespace std::chrono_literals;
+using wire::RewardType;
+
+bool Soon(Program& game, const char* words) {
+    return game.Await([&] { return game.Says(words); });
+}
+
+void AsPlayer(Program& game, const std::function<void(server::Call&)>& work) {
+    game.server.With([&](server::Call& call) { call.player = 1, work(call); });
+}
+
+int Balance(Program& game, RewardType type) {
+    int balance = 0;
+    AsPlayer(game, [&](server::Call& call) { balance = server::BalanceOf(call, type); });
+    return balance;
+}
+
+TEST(SeasonPass, AMatchFillsTheGaugeAndBringsTheFirstReward) {
+    const TestFolder folder;
+    Program game(folder);
+    game.store.saveData.battlePassHelp = false;
+    VisitPass(game);
+    game.stage.Shared<net::General>().Apply({.id = 28, .int2 = 1});  // gains are worth a load all the same
+    EXPECT_TRUE(game.Says("嵐雀パスとは"));
+    for (const char* step : {"閉じる", "close"}) game.Tap(step);
+    EXPECT_EQ(game.stage.Scene().Need("pass").All<ui::Gauge>().front()->label, "0/20");
+
+    game.Tap("play0");
+    ASSERT_TRUE(game.Until([&] { return game.Shows("onlineResult"); }));
+    ASSERT_TRUE(game.Await([&] {
+        if (!game.finger.Press("閉じる")) game.finger.Press("onlineHome");
+        return game.stage.CurrentScene() == SceneName::OnlineHome;
+    }));
+    EXPECT_TRUE(Soon(game, "対局に参加"));
+    EXPECT_TRUE(game.Says("RP:20"));
+    EXPECT_TRUE(game.Says("パス報酬を受け取る"));
+
+    const int coins = game.store.saveData.Coin();
+    game.Tap("pass");
+    game.Tap(RewardAt(game, 1, 1));
+    EXPECT_TRUE(Soon(game, "×100"));
+    for (const char* step : {"閉じる", "close"}) game.Tap(step);
+    EXPECT_FALSE(game.Says("パス報酬を受け取る"));
+    EXPECT_EQ(game.store.saveData.Coin(), coins + 100);
+    EXPECT_EQ(Balance(game, RewardType::Coin), coins + 100);
+
+    VisitPass(game);
+    game.Run(0.3);
+    EXPECT_FALSE(game.Says("対局に参加")) << "a gain shows once";
+}
+
+TEST(SeasonPass, ARewardIsCreditedOnceWhateverBecomesOfTheClaim) {
+    const TestFolder folder;
+    TestServer server;
+    const auto coinsAfter = [&](int level, const std::function<void(Program&, const std::string&)>& claim) {
+        {
+            Program game(folder, {.server = &server});
+            GivePassPoints(game, 200);
+            VisitPass(game);
+            game.Tap("pass");
+            claim(game, RewardAt(game, level, 1));
+        }
+        server.Mend(api::BattlePass::GetReward);
+        Program game(folder, {.server = &server});
+        VisitPass(game);
+        const auto reward = PassOf(game).RewardsOf(level)[1];
+        EXPECT_EQ(PassOf(game).StateOf(reward), economy::RewardState::Acquired);
+        const std::string again = "generate_id=" + game.Id() + "&isVideo=0&reward_id=" + std::to_string(reward.id);
+        EXPECT_NE(wire::Decode<wire::BattlePassRewardJson>(
+                      server.real.Answer(api::BattlePass::GetReward.path, again, server.Now()).body)
+                      ->error,
+                  "");
+        EXPECT_EQ(game.store.saveData.Coin(), Balance(game, RewardType::Coin));
+        return game.store.saveData.Coin();
+    };
+    EXPECT_EQ(coinsAfter(1,
+                         [](Program& game, const std::string& reward) {
+                             game.server.Hold(api::BattlePass::GetReward);
+                             game.Tap(reward);
+                             game.stage.Scene().Need<engine::Button>(reward).clicked.Send();
+                             game.server.Mend(api::BattlePass::GetReward);
+                             EXPECT_TRUE(Soon(game, "×100"));
+                             EXPECT_EQ(game.server.Sent(api::BattlePass::GetReward).size(), 1u);
+                         }),
+              1600);
+    EXPECT_EQ(coinsAfter(4,
+                         [](Program& game, const std::string& reward) {
+                             const ExpectedError cut("GetReward");
+                             game.server.Cut(api::BattlePass::GetReward);
+                             game.Tap(reward);
+                             EXPECT_TRUE(Soon(game, "通信に失敗しました"));
+                         }),
+              1700);
+    EXPECT_EQ(coinsAfter(7,
+                         [](Program& game, const std::string& reward) {
+                             game.server.Hold(api::BattlePass::GetReward);
+                             game.Tap(reward);
+                             game.server.Answer(game.server.requests.back());
+                             game.killed = true;
+                         }),
+              1800);
+}
+
+TEST(SeasonPass, AVideoMultipliesPointsWhereThereAreVideos) {
+    for (const bool adverts : {false, true}) {
+        const TestFolder folder;
+        TestServer server(server::Database::InMemory, {.adverts = adverts});
+        Program game(folder, {.server = &server});
+        GivePassPoints(game, 60);
+        VisitPass(game);
+        CloseDialogs(game);
+        game.Tap("pass");
+        game.Tap(RewardAt(game, 2, 1));
+        if (adverts) {
+            EXPECT_TRUE(game.Says("動画視聴で報酬1.2倍！") && game.Says("x12"));
+            game.Tap("動画を見る");
+            game.Run(8);
+            game.Tap("close");
+        }
+        EXPECT_TRUE(Soon(game, adverts ? "×12" : "×10"));
+        EXPECT_EQ(Balance(game, RewardType::IconPoint), adverts ? 12 : 10);
+        EXPECT_EQ(game.store.saveData.iconPoint, adverts ? 12 : 10);
+    }
+}
+
+TEST(SeasonPass, ThePaidTrackIsNotSoldButGivenAndItsTitleCanBeWornAtOnce) {
+    const TestFolder folder;
+    Program game(folder);
+    GivePassPoints(game, 180);
+    VisitPass(game);
+    game.Tap("pass");
+    game.Tap(RewardAt(game, 1, 0));
+    EXPECT_TRUE(game.Says("販売していません"));
+    game.Tap("close");
+    game.Tap(RewardAt(game, 5, 0));
+    EXPECT_TRUE(game.stage.Scene().Need(RewardAt(game, 5, 0)).Need("degreeInfo").IsActive());
+    EXPECT_TRUE(game.server.Sent(api::BattlePass::GetReward).empty());
+
+    GivePaidTrack(game);
+    VisitPass(game);
+    game.Tap("pass");
+    game.Tap(RewardAt(game, 5, 0));
+    game.Tap("今すぐセット");
+    EXPECT_TRUE(Soon(game, "獲得した称号をセットしました"));
+    const int degree = PassOf(game).RewardsOf(5)[0].item_volume;
+    EXPECT_EQ(game.store.saveData.userDegree, degree);
+    AsPlayer(game, [&](server::Call& call) {
+        EXPECT_EQ(server::LooksOf(call, 1).degree, degree);
+        EXPECT_EQ(server::LooksOf(call, 1).paid, 1);
+    });
+}
+
+TEST(SeasonPass, TheMonthsEndIsSettledOnce) {
+    const TestFolder folder;
+    Program game(folder);
+    GivePassPoints(game, 2080);
+    VisitPass(game);
+    game.Tap("pass");
+    EXPECT_TRUE(game.Says("あなたが獲得できる報酬がたくさんあります"));
+    game.Tap("閉じる");
+    game.Tap(RewardAt(game, 5, 2));
+    game.Tap("閉じる");
+    EXPECT_FALSE(game.Says("あなたが獲得できる報酬")) << "once a season";
+
+    game.server.ahead = std::chrono::days(20);
+    VisitPass(game);
+    game.Tap("受け取る");
+    EXPECT_TRUE(game.Says("未受け取りのアイテムを"));
+    for (const char* step : {"閉じる", "受け取る"}) game.Tap(step);
+    EXPECT_TRUE(game.Says("ボーナスを受け取りました"));
+    game.Tap("閉じる");
+    EXPECT_TRUE(game.Says("嵐雀パス 2026年2月")) << "the new season's offer";
+    // The first of each choice, but for the one that he made, and the first additional level.
+    EXPECT_EQ(game.store.saveData.Coin(), 1500 + 2150 + 100);
+    EXPECT_EQ(Balance(game, RewardType::IconPoint), 160);
+
+    VisitPass(game);
+    EXPECT_FALSE(ui::IsDialogOpen(game.stage.Scene()));
+    EXPECT_EQ(game.store.saveData.Coin(), 3750);
+    EXPECT_EQ(PassOf(game).Rate(), 0);
+}
+
+TEST(SeasonPass, WhoHeldThePaidTrackIsOfferedItAgainAndGetsABonusForIt) {
+    const TestFolder folder;
+    Program game(folder);
+    GivePaidTrack(game);
+    VisitPass(game);
+    game.server.ahead = std::chrono::days(20);
+    VisitPass(game);
+    EXPECT_TRUE(game.Says("今月も嵐雀パスを続けると"));
+
+    GivePaidTrack(game);
+    Amend(game.server, api::Online::GetOnline,
+          [](wire::OnlineJson& season) { season.battlePassGetRates.push_back({wire::BattlePassRateGetType::Win, 0}); });
+    VisitPass(game);
+    EXPECT_TRUE(Soon(game, "60RP"));
+    EXPECT_FALSE(game.Says("今月も嵐雀パスを続けると") || game.Says("1位を獲得"));
+    game.Tap("閉じる");
+    EXPECT_TRUE(Soon(game, "1位を獲得"));
+}
+
+TEST(SeasonPass, TheLastDayEndsTheSaleListsWhatIsLockedAndThenEndsTheSeason) {
+    const TestFolder folder;
+    Program game(folder);
+    GivePassPoints(game, 480);
+    Amend(game.server, api::BattlePass::GetSeasonData,
+          [](auto& pass) { pass.battlePassSeasonData->endDateTimeSpan = 66s; });
+    Amend(game.server, api::Online::GetOnline, [](wire::OnlineJson& season) {
+        season.sale_battlepass = {
+            .title = "大安売り", .rest_hide_time = 1, .mst_product_id = wire::product::BattlePassSale, .limit = 3h};
+    });
+    VisitPass(game);
+    game.Tap("pass");
+    EXPECT_TRUE(game.Says("シーズンが変わると受け取れなくなる"));
+    game.Tap("特典を見る");
+    EXPECT_TRUE(game.Says("大安売り") && game.Says("あと00:00:0"));
+    game.Run(6);
+    EXPECT_FALSE(game.Says("大安売り") || game.Says("あと00:00:0"));
+    EXPECT_TRUE(Soon(game, "シーズンが終了しました"));
+    EXPECT_TRUE(game.AwaitTitle());
+}
+
+TEST(SeasonPass, MatchesEarnByRankTrackMembershipAndTicket) {
+    const TestFolder folder;
+    Program game(folder);
+    const auto earned = [&game](int rank) {
+        int points = 0;
+        AsPlayer(game, [&](server::Call& call) {
+            points = -server::PassStateOf(call).rate;
+            server::BookEnd(call, {}, {}, {.rank = rank});
+            points += server::PassStateOf(call).rate;
+        });
+        return points;
+    };
+    EXPECT_EQ(earned(1), 30);
+    EXPECT_EQ(earned(1), 40);
+    EXPECT_EQ(earned(4), 20);
+    GivePaidTrack(game);
+    EXPECT_EQ(earned(2), 30);
+    game.server.Run({"member", "1", "0"});
+    EXPECT_EQ(earned(2), 45);
+    game.server.Run({"grant", "1", "10", "60"});
+    EXPECT_EQ(earned(2), 90);
+}
+
+TEST(SeasonPass, TheServerMayAskForFewerLoadsAndForReportsOfThem) {
+    const TestFolder folder;
+    Program game(folder);
+    VisitPass(game);
+    game.stage.Shared<net::General>().Apply({.id = 28, .int1 = 1, .int2 = 1});
+    const auto loads = [&game](bool reload = false) {
+        const std::size_t before = game.server.Sent(api::BattlePass::GetSeasonData).size();
+        game.stage.Scene().Get<economy::BattlePassManager>()->SetUp({}, reload, [](bool) {});
+        game.AwaitReplies();
+        return game.server.Sent(api::BattlePass::GetSeasonData).size() > before;
+    };
+    const auto pass = [&clock = game.stage.clock](std::chrono::minutes time) { clock.SetNow(clock.Now() + time); };
+    pass(9min);
+    EXPECT_FALSE(loads());
+    pass(1min);
+    EXPECT_TRUE(loads());
+    EXPECT_EQ(game.server.Sent(api::History::InsertFrontErrorHistory).size(), 1u);
+
+    game.stage.Shared<economy::HeldPass>().BattlePassJson.reset();
+    EXPECT_TRUE(loads()) << "nothing is held";
+    const ExpectedError refusal("refused");
+    game.server.Refuse(api::BattlePass::GetSeasonData);
+    EXPECT_TRUE(loads(true));
+    game.server.Script(api::BattlePass::GetSeasonData, {});
+    EXPECT_TRUE(loads()) << "after a failure";
+    EXPECT_FALSE(game.Shows("pass")) << "no season";
+}
+
+TEST(SeasonPass, RankingsAreForHoldersOnceTheyArePublished) {
+    const TestFolder folder;
+    Program game(folder);
+    AddRival(game.server, server::League::Tonpu, {.player = 1, .games = 2, .tensu = 900}, "すずめ");
+    AddRival(game.server, server::League::Tonpu, {.games = 4, .tensu = 120, .top = 3, .hands = 16, .hoju = 4},
+             "<b>攻め</b>");
+    AddRival(game.server, server::League::Tonpu, {.games = 3, .tensu = 40, .hands = 16, .hoju = 1}, "守り");
+    VisitPass(game);
+    for (const char* step : {"pass", "ランキング"}) game.Tap(step);
+    EXPECT_TRUE(game.Says("有効なあいだ見られます"));
+
+    GivePaidTrack(game);
+    VisitPass(game);
+    for (const char* step : {"pass", "ランキング", "守備"}) game.Tap(step);
+    ASSERT_TRUE(Soon(game, "規定数まで"));
+    EXPECT_TRUE(game.Says("2026年1月") && game.Says("6.25") && game.Says("25.00"));
+    game.Tap("rank1");
+    EXPECT_EQ(game.server.Sent(api::Online::GetUserOnline).back()[1], net::Field("userId", 3));
+    game.Tap("close");
+    const ExpectedError refusal("refused");
+    game.server.Refuse(api::Online::GetOnlineBattlePassRanking);
+    game.Tap("先月");
+    EXPECT_TRUE(game.Says("通信に失敗しました"));
+    game.Run(3.5);
+    EXPECT_FALSE(game.Says("規定数"));
+    for (const char* step : {"lastMonth", "半荘戦", "東風戦", "thisMonth"}) game.Tap(step);
+    EXPECT_EQ(game.server.Sent(api::Online::GetOnlineBattlePassRankingFirst).size(), 3u) << "each mode once";
+
+    game.server.ahead = std::chrono::days(17);
+    GivePaidTrack(game);
+    VisitPass(game);
+    for (const char* step : {"close", "閉じる", "pass", "ランキング"}) game.Tap(step);
+    EXPECT_TRUE(game.Says("ランキング公開まであと"));
+}
+
+}  // namespace
+}  // namespace app
