@@ -4,6 +4,7 @@
 
 #include "economy/bonus/login_bonus.h"
 #include "economy/bonus/payout_table.h"
+#include "economy/pass/held_pass.h"
 #include "online/match/result_plugs.h"
 #include "server/economy/wallet.h"
 #include "server/online/booking.h"
@@ -90,7 +91,10 @@ TEST_F(Challenges, AWeekendEvening) {
     const std::set<int> byRank{300, 120, 40, 0};
     EXPECT_TRUE(byRank.contains(saved.Coin() - (coins - 200 + 50))) << saved.Coin();
 
+    const auto& pass = game.stage.Shared<economy::HeldPass>().BattlePassJson;
+    const int points = pass.value().userData.value().rate;
     ASSERT_TRUE(AwaitShown(game, "clearResult"));
+    EXPECT_EQ(pass->userData->rate, points + 15);
     EXPECT_EQ(FieldOf(game.server.Sent(ClearBattlePass).at(0), "c_num"), "1");
     ASSERT_TRUE(AwaitChallenges(game));
     EXPECT_TRUE(saved.weeklyChallengeData.Get().starts_with("101%1%1$"));

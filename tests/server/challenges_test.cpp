@@ -8,6 +8,7 @@
 #include "server/economy/challenge_rows.h"
 #include "server/economy/wallet.h"
 #include "server/online/booking.h"
+#include "server/pass/points.h"
 #include "support/test_server.h"
 
 namespace server {
@@ -28,7 +29,10 @@ struct Regular {
     }
     int Has(int type) {
         int amount = 0;
-        As([&](Call& call) { amount = BalanceOf(call, RewardType(type)); });
+        As([&](Call& call) {
+            amount = RewardType(type) == RewardType::BattlePassRate ? PassStateOf(call).rate
+                                                                    : BalanceOf(call, RewardType(type));
+        });
         return amount;
     }
     wire::OnlineResultJson Play(int rank, int event = 0, int rate = 0) {
@@ -99,15 +103,16 @@ TEST(ChallengeSets, PayOnceAndDoubleUnderTheBoost) {
             const std::string asked = "&c_num=1&c_no=" + std::to_string(slot + 1);
             const auto& day = daily.m[slot];
             const int had = player.Has(day.rt);
-            EXPECT_TRUE(player.Ask(ClearBattlePass, asked).ud);
+            EXPECT_EQ(player.Ask(ClearBattlePass, asked).ud.value().rate, player.Has(11));
             EXPECT_NE(player.Ask(ClearBattlePass, asked).error, "");
-            if (RewardType(day.rt) != RewardType::BattlePassRate) EXPECT_EQ(player.Has(day.rt), had + times * day.rn);
+            EXPECT_EQ(player.Has(day.rt), had + times * day.rn);
 
             const auto& week = weekly.m[slot];
-            const int other = player.Has(week.rt_2);
+            const int points = player.Has(week.rt), other = player.Has(week.rt_2);
             EXPECT_EQ(player.Ask(ClearWeekly, asked).ud.value().mstSaleWeeklyDto.has_value(), slot == 2);
             EXPECT_NE(player.Ask(ClearWeekly, asked).error, "");
-            EXPECT_EQ(player.Has(week.rt_2), other + week.rn_2);
+            EXPECT_EQ(std::pair(player.Has(week.rt), player.Has(week.rt_2)),
+                      std::pair(points + times * week.rn, other + week.rn_2));
         }
     }
 }

@@ -4,6 +4,7 @@
 
 #include "data/reading.h"
 #include "economy/calls.h"
+#include "economy/pass/held_pass.h"
 #include "economy/reward_view.h"
 #include "net/post.h"
 #include "ui/main_manager.h"
@@ -109,14 +110,18 @@ void HeldChallenges::Clear(Period period, int id, Paid finish) {
 }
 
 std::vector<Reward> HeldChallenges::Pay(Period period, const Challenge& claimed, bool boosted,
-                                        const std::optional<wire::BattlePassSeasonUserDataDto>&) {
+                                        const std::optional<wire::BattlePassSeasonUserDataDto>& passState) {
     if (auto& set = Held(period)) set->Replace(claimed.id, {});
+    auto& pass = GetStage().Shared<HeldPass>();
+    pass.SetUserData(passState);
     auto& tickets = ui::SaveDataOf(*this).getsureiKaiTicket;
     std::vector<Reward> paid = claimed.rewards;
     for (Reward& reward : paid) {
         if (boosted) reward = Boosted(reward, period);
         WalletOf(*this).Grant(reward, {RewardType::Coin});
         if (reward.type == RewardType::Ticket) tickets = data::Sum(tickets, reward.amount);
+        if (reward.type == RewardType::BattlePassRate && passState && pass.IsActive())
+            pass.pointsGained.Send(reward.amount);
     }
     return paid;
 }

@@ -8,6 +8,7 @@
 #include "server/economy/challenge_rows.h"
 #include "server/economy/wallet.h"
 #include "server/feature.h"
+#include "server/pass/points.h"
 
 // Three challenges a day and three a week. The game counts the progress; we see to it that each is paid once.
 namespace server {
@@ -149,7 +150,7 @@ wire::DailyChallengeBattlePassJson ClearBattlePass(Call& call) {
     const Row& row = set.Take();
     Grant(call, row.reward, Boosted(call, row.amount));
     auto reply = DailyReply(call, set);
-    reply.ud.emplace();
+    reply.ud = PassStateOf(call);
     return reply;
 }
 
@@ -189,6 +190,7 @@ wire::WeeklyChallengeJson ClearWeekly(Call& call) {
     Grant(call, RewardType::BattlePassRate, Boosted(call, row.passPoints));
     Grant(call, row.reward, row.amount);
     auto reply = WeeklyReply(call, set);
+    reply.ud->battlePassData = PassStateOf(call);
     return reply;
 }
 
