@@ -15,6 +15,15 @@ net::Form PlayerForm(const engine::Actor& by, const net::Form& more) {
     return Joined({{"generate_id", ui::SaveDataOf(by).generateId.Get()}, {"ver", engine::programVersion}}, more);
 }
 
+net::Form RankingForm(const engine::Actor& by, int eventId, int type, const std::string& hanchan) {
+    return {{"generateId", ui::SaveDataOf(by).generateId.Get()},
+            {"eventId", eventId},
+            {"type", type},
+            {"ver", engine::programVersion},
+            {"platform", data::currentPlatform},
+            {"hanchan", hanchan}};
+}
+
 net::Form PlatformForm(const engine::Actor& by, const net::Form& more) {
     return Joined({{"generateId", ui::SaveDataOf(by).generateId.Get()},
                    {"ver", engine::programVersion},

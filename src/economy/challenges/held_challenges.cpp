@@ -97,13 +97,17 @@ void HeldChallenges::Clear(Period period, int id, Paid finish) {
     if (!slot) return finish({});
     const Challenge claimed = *Of(period)->GetSlots()[*slot];
     const net::Form form = PlayerForm(*this, {{"c_no", *slot + 1}, {"c_num", claimed.playCount}});
+    const auto lost = [this, finish] {
+        GetStage().Shared<HeldPass>().GetSeasonTime.reset();  // the server may have paid its points all the same
+        finish({});
+    };
     if (period == Period::Daily)
         return net::Post(*this, calls::ClearBattlePass, form, [=, this](const auto& reply) {
-            if (!reply || !reply->ud) return finish({});
+            if (!reply || !reply->ud) return lost();
             finish(Pay(period, claimed, reply->rpUp > 0, reply->ud));
         });
     net::Post(*this, calls::ClearWeekly, form, [=, this](const auto& reply) {
-        if (!reply || !reply->ud) return finish({});
+        if (!reply || !reply->ud) return lost();
         weeklyOffer = reply->ud->mstSaleWeeklyDto;
         finish(Pay(period, claimed, reply->rpUp > 0, reply->ud->battlePassData));
     });

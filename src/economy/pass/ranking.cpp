@@ -96,9 +96,9 @@ Routine BattlePassRanking::Show(RankingMode mode) {
         std::optional<wire::OnlineBattlePassRankingFirstJson> reply;
         {
             const ui::Loading loading(*this);
-            reply = co_await net::Ask(
-                GetStage(), api::Online::GetOnlineBattlePassRankingFirst,
-                PlatformForm(*this, {{"eventId", EventIdOf(*this) - mode.month}, {"type", 0}, {"hanchan", mode.type}}));
+            reply =
+                co_await net::Ask(GetStage(), api::Online::GetOnlineBattlePassRankingFirst,
+                                  RankingForm(*this, EventIdOf(*this) - mode.month, 0, std::to_string(int(mode.type))));
         }
         if (!reply || reply->rankingDtoList.size() != rankingCategoryCount) {
             co_await ShowRankingError(*this);

@@ -53,9 +53,8 @@ private:
         const int eventId = EventIdOf(*this) - month;
         if (!ranking) {
             const ui::Loading loading(*this);
-            ranking = co_await net::Ask(
-                GetStage(), api::Online::GetOnlineBattlePassRanking,
-                PlatformForm(*this, {{"eventId", eventId}, {"type", category}, {"hanchan", identifiers[int(type)]}}));
+            ranking = co_await net::Ask(GetStage(), api::Online::GetOnlineBattlePassRanking,
+                                        RankingForm(*this, eventId, int(category), identifiers[int(type)]));
         }
         if (!ranking) {
             co_await ShowRankingError(*this);
