@@ -12,14 +12,16 @@ namespace {
 
 class InProcess : public Weather {
 public:
-    explicit InProcess(bool adverts) : options{.adverts = adverts, .dice = 1}, server(folder / "server.db", options) {}
+    explicit InProcess(int seed)
+        : options{.adverts = seed % 2 == 0, .dice = seed}, server(folder / "server.db", options), dice(seed),
+          poorLine(seed % 3 != 1) {}
 
     Launch Launching() override {
         if (++starts % 3 == 0) server.ahead += std::chrono::hours(24 * 9);  // weeks and seasons end
         return {.server = &server};
     }
     void Become(State state, Program& game) override {
-        if (state == Killed && !server.down) {
+        if (state == Killed && current != Killed) {
             game.line.Drop();
             std::destroy_at(&server.real);
             std::construct_at(&server.real, folder / "server.db", options)->Start(server.Now());
@@ -27,12 +29,24 @@ public:
         }
         server.down = game.line.down = state == Killed;
         server.silent = game.line.silent = state == Stopped;
+        current = state;
+    }
+    // Replies come when their screen has gone, and a chain of calls breaks anywhere.
+    void Pass(double, Program& game) override {
+        if (current != Running || !poorLine) return;
+        server.silent = dice.Range(0, 8) != 0;
+        server.down = dice.Range(0, 150) == 0;
+        game.line.silent = dice.Range(0, 2) != 0;
+        if (dice.Range(0, 1000) == 0) game.line.Drop();
     }
 
 private:
     TestFolder folder;
     server::Options options;
     TestServer server;
+    engine::Random dice;
+    bool poorLine;
+    State current = Running;
     int starts = 0;
 };
 
@@ -96,7 +110,7 @@ std::vector<int> Seeds(int count) {
 TEST(Monkey, BreaksNothing) {
     const bool atLength = std::getenv("LONG_TESTS") || std::getenv("MONKEY_SEED");
     for (const int seed : Seeds(atLength ? 10 : 2)) {
-        InProcess weather(seed % 2 == 0);
+        InProcess weather(seed);
         Survives(weather, seed, atLength ? 2500 : 200);
     }
 }
