@@ -115,6 +115,7 @@ void Monkey::PlayOn() {
     int action = -1;
     double since = 0;
     for (int frames = OneIn(4) ? 6000 : dice.Range(20, 600); frames > 0 && game->Hand(); frames--) {
+        if (!game->Shows("nakiButtons")) game->finger.Press("hiddonButton");  // he may have tucked them away
         game->finger.Act();
         Run(0.1, 0.1);
         const int reached = game->current.state.reproduction.paifuIndex;

@@ -13,7 +13,9 @@ namespace {
 class InProcess : public Weather {
 public:
     explicit InProcess(int seed)
-        : options{.adverts = seed % 2 == 0, .dice = seed}, server(folder / "server.db", options), dice(seed),
+        : options{.adverts = seed % 2 == 0, .dice = seed},
+          server(folder / "server.db", options),
+          dice(seed),
           poorLine(seed % 3 != 1) {}
 
     Launch Launching() override {
@@ -95,6 +97,7 @@ void Survives(Weather& weather, int seed, int deeds) {
     SCOPED_TRACE("MONKEY_SEED=" + std::to_string(seed));
     const ExpectedError noAnswer("ResponseCode:0"), noSettings("通信エラー"), noReferrer("通信失敗");
     const ExpectedError neverRegistered("unknown player");  // its first start found no server
+    const ExpectedError seated("Restore = True");           // a table was sought on the way back to his own
     Monkey monkey(weather, std::uint64_t(seed));
     monkey.aloud = std::getenv("MONKEY_SEED");
     EXPECT_NO_THROW(monkey.Play(deeds)) << monkey.Trail();
