@@ -1,5 +1,5 @@
 #include "app/account/backup.h"
-#include "app/online_visit.h"
+#include "app/pass_visit.h"
 #include "app/pupil.h"
 #include "cpu/ai_player.h"
 #include "engine/log_watch.h"
@@ -82,6 +82,25 @@ protected:
         Read(std::to_string(season.rate).c_str());
     }
 
+    // The first match has brought the first level.
+    void PassReward() {
+        const int before = Coins();
+        Tap({"pass", RewardAt(*game, 1, 1).c_str()});
+        Read("×100");
+        Reach("play0");
+        EXPECT_EQ(Coins(), before + 100);
+    }
+
+    void Purchase() {
+        const int before = Coins();
+        Tap({"shop", "iconShop"});
+        ReadWallet(before);
+        Tap({"icon8", "購入", "さっそく使う"});
+        ReadWallet(before - 600);
+        Tap({"closeShop"});
+        EXPECT_EQ(game->store.saveData.UserIcon(), 8);
+    }
+
     void Ranking(const char* button) {
         Need(game->finger.Touch(game->stage.Scene().Find(button)), button);  // the first one: of the east round
         Tap({"総合得点", "すべて", "rank1"});
@@ -126,6 +145,22 @@ protected:
         EXPECT_EQ(game->store.history.GetAllData().size(), matches) << "they come back ordered by their kind";
     }
 
+    void FindPossessions(int coins) {
+        EXPECT_EQ(game->store.saveData.UserIcon(), 8);
+        Tap({"online"});
+        Reach("play0");
+        EXPECT_EQ(PassOf(*game).StateOf(PassOf(*game).RewardsOf(1).at(1)), economy::RewardState::Acquired);
+        Leave();
+        Tap({"shop", "iconShop", "icon3", "icon8"});  // what he owns is worn at a touch
+        EXPECT_EQ(game->store.saveData.UserIcon(), 8);
+        ReadWallet(coins);
+    }
+
+    int Coins() const { return game->store.saveData.Coin(); }
+    void ReadWallet(int coins) {
+        const auto shown = game->stage.Scene().Need("shopWindow").Need("balance").All<engine::Text>();
+        EXPECT_EQ(shown.back()->text, std::to_string(coins));
+    }
     void Tap(std::initializer_list<const char*> words) {
         for (const char* word : words) {
             game->Await([this] { return !game->stage.Shared<engine::SceneChange>().IsRunning(); });
@@ -198,11 +233,15 @@ TEST_F(Walk, FromTheFirstStartToASecondDevice) {
     Replay("役");
     Help();
     OnlineMatch();
+    PassReward();
     Ranking("ranking");
     Replay("オンライン");
     TournamentGame();
     Ranking("tofuRanking");
+    Purchase();
+    const int coins = Coins();
     Transfer();
+    FindPossessions(coins);
     game.reset();
 
     EXPECT_EQ(server.process.End(), 0);
