@@ -98,9 +98,9 @@ void OpenInductions(Home& home) {
     const auto& openPassInduction = home.GetStage().Shared<ShopPlugs>().openPassInduction;
     for (const Induction prompt : home.GetStage().Shared<InductionManager>().OnlineHomeCheck()) {
         if (prompt.type == InductionType::Vip)
-            OpenVipInductionDialog(home, prompt);
+            home.InTurn([&home, prompt] { OpenVipInductionDialog(home, prompt); });
         else if (openPassInduction)
-            openPassInduction(home, prompt);
+            home.InTurn([=, &home] { openPassInduction(home, prompt); });
     }
 }
 
@@ -108,9 +108,10 @@ void PlugHome(online::HomePlugs& plugs) {
     plugs.userLoaded.Subscribe(plugs, [&plugs] { plugs.GetStage().Shared<OfferWall>().CheckOfferWallAddPoint(); });
     plugs.bonusCheck = BonusCheck;
     plugs.opened.Subscribe(plugs, JoinHome);
-    plugs.shopStep.Subscribe(plugs, [](Home& home, bool asked) { OpenTicketShop(home, false, !asked); });
+    plugs.shopStep.Subscribe(
+        plugs, [](Home& home, bool asked) { home.InTurn([&home, asked] { OpenTicketShop(home, false, !asked); }); });
     plugs.inductionCheck.Subscribe(plugs, OpenInductions);
-    plugs.vipRewards.Subscribe(plugs, [](Home& home) { OpenVipRewards(home); });
+    plugs.vipRewards.Subscribe(plugs, [](Home& home) { home.InTurn([&home] { OpenVipRewards(home); }); });
     plugs.openShop = [](Home& home) { OpenTicketShop(home, false); };
     plugs.openMembership = [](Home& home, GameType type) { OpenVipDialog(home, type); };
     plugs.isVip = [&plugs](GameType type) { return VipUtil::IsVip(plugs, type); };

@@ -41,7 +41,7 @@ void LoadEffect::Close() {
 }
 
 void LoadEffect::Update() {
-    if (!shown && scopes == 0) {
+    if (!IsShown()) {
         if (cover) cover->SetActive(false);
         return;
     }

@@ -23,6 +23,7 @@ class LoadEffect : public engine::Component {
 public:
     void Show();
     void Close();
+    bool IsShown() const { return shown || scopes > 0; }
 
 protected:
     void OnFrame() override;

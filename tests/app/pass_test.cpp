@@ -1,3 +1,4 @@
+#include "app/challenges.h"
 #include "app/pass_visit.h"
 #include "economy/pass/manager.h"
 #include "net/general.h"
@@ -29,14 +30,31 @@ int Balance(Program& game, RewardType type) {
     return balance;
 }
 
-TEST(SeasonPass, AMatchFillsTheGaugeAndBringsTheFirstReward) {
+TEST(SeasonPass, ANewcomerIsShownOneThingAfterTheOther) {
     const TestFolder folder;
     Program game(folder);
     game.store.saveData.battlePassHelp = false;
+    game.store.saveData.isShowBattlePassChartHelp = false;
+    WantChallenges(game);
+    VisitHome(game);
+    const std::pair<const char*, const char*> turns[] = {{"嵐雀パスとは", "閉じる"},
+                                                         {"嵐雀パス 2026年1月", "close"},
+                                                         {"打ち筋チャート", "閉じる"},
+                                                         {"ミッション", "close"}};
+    for (const auto& [title, close] : turns) {
+        game.Run(1);
+        EXPECT_TRUE(game.Says(title)) << title;
+        EXPECT_EQ(game.stage.Scene().All<ui::Modal>().size(), 1u) << title;
+        game.Tap(close);
+    }
+    EXPECT_FALSE(ui::IsDialogOpen(game.stage.Scene()));
+}
+
+TEST(SeasonPass, AMatchFillsTheGaugeAndBringsTheFirstReward) {
+    const TestFolder folder;
+    Program game(folder);
     VisitPass(game);
     game.stage.Shared<net::General>().Apply({.id = 28, .int2 = 1});  // gains are worth a load all the same
-    EXPECT_TRUE(game.Says("嵐雀パスとは"));
-    for (const char* step : {"閉じる", "close"}) game.Tap(step);
     EXPECT_EQ(game.stage.Scene().Need("pass").All<ui::Gauge>().front()->label, "0/20");
 
     game.Tap("play0");
@@ -201,6 +219,7 @@ TEST(SeasonPass, WhoHeldThePaidTrackIsOfferedItAgainAndGetsABonusForIt) {
     VisitPass(game);
     game.server.ahead = std::chrono::days(20);
     VisitPass(game);
+    game.Tap("close");
     EXPECT_TRUE(game.Says("今月も嵐雀パスを続けると"));
 
     GivePaidTrack(game);

@@ -163,8 +163,9 @@ TEST(ShopWithOffers, AMemberSeesNoAdvertOnlineAndHisPiggyBankFills) {
     game.server.Run({"member", "1", "2"});
     ASSERT_TRUE(game.Await([&] { return game.Says("模擬広告"); }));
     VisitHome(game);
+    game.Tap("閉じる");  // a sale
     EXPECT_TRUE(game.Says("三麻会員ボーナス"));
-    TapAll(game, {"閉じる", "閉じる", "play0"});
+    TapAll(game, {"閉じる", "play0"});
     ASSERT_TRUE(game.Await([&] { return game.current.state.onlineMode && game.Hand(); }));
     int frame = 0;
     ASSERT_TRUE(game.Until([&] { return game.Shows("onlineResult") || (frame++ % 60 == 0 && game.Says("模擬広告")); }));

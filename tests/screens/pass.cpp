@@ -27,10 +27,13 @@ const List list{
          game.store.saveData.battlePassHelp = false;
          game.store.saveData.isShowBattlePassChartHelp = false;
          VisitPass(game);
-         for (const char* what : {"help", "chart"}) visit.Look(what), game.Tap("閉じる");
+         visit.Look("help");
+         game.Tap("閉じる");
          visit.Look("track");
          game.Tap("ランキング");
          visit.Look("no_ranking");
+         for (const char* step : {"閉じる", "close"}) game.Tap(step);
+         visit.Look("chart");
      }},
     {"pass_half",
      [](Visit& visit) {
@@ -78,10 +81,10 @@ const List list{
 
          game.server.ahead = std::chrono::days(20);
          VisitPass(game);
+         for (const char* what : {"left", "bonus"}) visit.Look(what), game.Tap("受け取る"), game.Tap("閉じる");
+         game.Tap("close");
          game.Run(2);
          visit.Look("continue");
-         game.Tap("閉じる");
-         for (const char* what : {"left", "bonus"}) visit.Look(what), game.Tap("受け取る"), game.Tap("閉じる");
          GivePaidTrack(game);
          VisitPass(game);
          visit.Look("continued");

@@ -15,8 +15,8 @@ using online::Home;
 // The challenges during one visit of the online home.
 class ChallengeManager : public Component {
 public:
-    ChallengeManager(Home& home, HeldChallenges& sets)
-        : held(sets), look(home.Offer(Home::Challenges, [this] { Start(Open()); })) {}
+    ChallengeManager(Home& of, HeldChallenges& sets)
+        : home(of), held(sets), look(home.Offer(Home::Challenges, [this] { Start(Open()); })) {}
 
     void Load(online::HomePlugs::Done finish) {
         dailyChallengeCompletedContaion = held.HasCleared(Period::Daily);
@@ -27,9 +27,11 @@ public:
         if (!held.IsLoaded()) return;
         const auto hasNews = [this](Period period) { return held.Of(period)->IsRenewed() || held.HasCleared(period); };
         if (!hasNews(Period::Daily) && !hasNews(Period::Weekly)) return;
-        Start(Open());
         if (held.Of(Period::Daily)->IsRenewed() && std::exchange(dailyChallengeCompletedContaion, false))
-            ui::TempDialog::Open(*this, "", "日付が変わったため、\nデイリーミッションが更新されました。");
+            home.InTurn([this] {
+                ui::TempDialog::Open(*this, "", "日付が変わったため、\nデイリーミッションが更新されました。");
+            });
+        home.InTurn([this] { Start(Open()); });
     }
 
 protected:
@@ -45,6 +47,7 @@ private:
             window = GetStage().Scene().Add<ChallengeWindow>(held);
     }
 
+    Home& home;
     HeldChallenges& held;
     Home::Look& look;
     Weak<ChallengeWindow> window;

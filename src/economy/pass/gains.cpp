@@ -73,7 +73,6 @@ ui::Dialog& OpenBattlePassContinueDialog(Actor& by, int start, int goal) {
 Routine ShowGains(Object& gauge, PassGains gains) {
     Stage& stage = gauge.GetStage();
     for (const wire::BattlePassRateGetDto gain : gains) {
-        co_await NextFrame();  // the home's other checks may still open something
         co_await Until([&gauge] { return !ui::IsDialogOpen(gauge); });
         if (!PassOf(gauge).IsActive()) co_return;
         const int rate = PassOf(gauge).BattlePassJson->Rate();

@@ -78,29 +78,33 @@ void BattlePassManager::LayOut(bool reloadBattlePassLayout) {
     if (debug_BattlePassUserData && ui::StoreOf(*this).debug.debugMode)
         held.BattlePassJson->userData = debug_BattlePassUserData;
     BattlePassGaugeUpdate(ShownRate(), ShownRate(), 0);
-    if (held.IsActive()) Welcome(reloadBattlePassLayout);
     SettleOldSeason();
+    if (held.IsActive()) Welcome(reloadBattlePassLayout);
 }
 
-// What opens last is read first.
 void BattlePassManager::Welcome(bool reloadBattlePassLayout) {
     data::SaveData& saved = ui::SaveDataOf(*this);
     const int season = held.BattlePassJson->userData->season_id;
-    const bool explains = !reloadBattlePassLayout && !saved.battlePassHelp;
-    if (reloadBattlePassLayout || explains)
+    if (reloadBattlePassLayout) {
         OpenDialog();
-    else if (saved.lastBattlePassSeasonId >= 0 && saved.lastBattlePassSeasonId < season)
-        TryOpenBattlePassBuyDialog(*this);
-    if (!saved.isShowBattlePassChartHelp && GetStage().Shared<net::General>().Get().IsShowAnalysisFrame) {
-        saved.isShowBattlePassChartHelp = true;
-        OpenBattlePassChartHelp(*this);
+    } else if (!saved.battlePassHelp) {
+        ExplainInTurn(saved.battlePassHelp, OpenBattlePassHelp);
+        home.InTurn([this] { OpenDialog(); });
+    } else if (saved.lastBattlePassSeasonId >= 0 && saved.lastBattlePassSeasonId < season) {
+        home.InTurn([this] { TryOpenBattlePassBuyDialog(*this); });
     }
-    if (explains) {
-        saved.battlePassHelp = true;
-        OpenBattlePassHelp(*this);
-    }
+    if (!saved.isShowBattlePassChartHelp && GetStage().Shared<net::General>().Get().IsShowAnalysisFrame)
+        ExplainInTurn(saved.isShowBattlePassChartHelp, OpenBattlePassChartHelp);
     saved.lastBattlePassSeasonId = season;
     if (held.IsPaid()) saved.isPaidBattlePassLastMonth = true;
+}
+
+// One whose turn never came is due again at the next visit.
+void BattlePassManager::ExplainInTurn(data::Saved<bool>& shown, void (*open)(Actor&)) {
+    home.InTurn([this, &shown, open] {
+        shown = true;
+        open(*this);
+    });
 }
 
 void BattlePassManager::SettleOldSeason() {
@@ -108,8 +112,8 @@ void BattlePassManager::SettleOldSeason() {
     const PassRewards bonus = std::exchange(held.BattlePassJson->getOldSeasonRewardAdditional, {});
     for (const PassRewards* list : {&left, &bonus})
         for (const PassReward& reward : *list) BattlePassRewardFrontApply(reward);
-    if (!bonus.empty()) OpenSeasonEndRewardDialog(*this, true, Summary(bonus));
-    if (!left.empty()) OpenSeasonEndRewardDialog(*this, false, left);
+    if (!left.empty()) home.InTurn([this, left] { OpenSeasonEndRewardDialog(*this, false, left); });
+    if (!bonus.empty()) home.InTurn([this, bonus] { OpenSeasonEndRewardDialog(*this, true, Summary(bonus)); });
 }
 
 void BattlePassManager::BattlePassGaugeCheck() {
@@ -137,7 +141,10 @@ void BattlePassManager::BattlePassInductionCheck() {
     const int current = held.BattlePassJson->userData->season_id;
     if (current <= lastSeasonId) return;
     auto& paidLastMonth = ui::SaveDataOf(*this).isPaidBattlePassLastMonth;
-    if (paidLastMonth && current - 1 == lastSeasonId) OpenBattlePassContinueInduction(*this, *held.BattlePassJson);
+    if (paidLastMonth && current - 1 == lastSeasonId)
+        home.InTurn([this, reward = held.BattlePassJson->Season().continuation_reward] {
+            OpenBattlePassContinueInduction(*this, reward);
+        });
     paidLastMonth = false;
 }
 

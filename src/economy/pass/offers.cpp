@@ -120,9 +120,8 @@ void OpenBattlePassPayGetList(Actor& by, const PassRecord& pass, bool monthLastD
     dialog.AddButton("特典を見る", looks::primary, by, [&by] { TryOpenBattlePassBuyDialog(by, true); });
 }
 
-void OpenBattlePassContinueInduction(Actor& by, const PassRecord& pass) {
+void OpenBattlePassContinueInduction(Actor& by, int reward) {
     constexpr float EffectTime = 2;
-    const int reward = pass.Season().continuation_reward;
     ui::Dialog& dialog = ui::OpenDialog(by, "今月も嵐雀パスを続けると");
     dialog.Content().Add<ShiningPicture>(looks::emblem, 84.f);
     dialog.Content().Add<Text>(looks::heading.In(looks::gold).MarkedUp(),

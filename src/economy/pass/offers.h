@@ -14,8 +14,8 @@ void OpenBattlePassInduction(engine::Actor& by, Induction prompt);
 // The rewards that the player has reached and only the paid track gives, if there are any.
 void OpenBattlePassPayGetList(engine::Actor& by, const PassRecord& pass, bool monthLastDay);
 
-// For one who held the paid track last season.
-void OpenBattlePassContinueInduction(engine::Actor& by, const PassRecord& pass);
+// For one who held the paid track last season, and would get so many points for holding it again.
+void OpenBattlePassContinueInduction(engine::Actor& by, int reward);
 
 // Counts a sale down, and hides itself at the end. `saleTime` is an uptime.
 class BattlePassSaleInfo : public ui::Badge {

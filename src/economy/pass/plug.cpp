@@ -23,7 +23,8 @@ void PlugIntoHome(online::HomePlugs& plugs, HeldPass& held) {
         using enum BattlePassManager::SendType;
         ManagerOf(home).SetUp(restore ? Restore : Start, false, std::move(done));
     };
-    plugs.battlePassGaugeCheck.Subscribe(held, [](Home& home) { ManagerOf(home).BattlePassGaugeCheck(); });
+    plugs.battlePassGaugeCheck.Subscribe(
+        held, [](Home& home) { home.InTurn([&home] { ManagerOf(home).BattlePassGaugeCheck(); }); });
     plugs.battlePassInductionCheck.Subscribe(held, [](Home& home) { ManagerOf(home).BattlePassInductionCheck(); });
     plugs.isPaid = [&held] { return held.IsPaid(); };
     plugs.dropEndedPass = [&held] {

@@ -28,6 +28,10 @@ public:
     // Hides the mark on a game type's ranking, and stores that it was seen, if it shows.
     virtual void RankingNoticeSeen(data::GameType type) = 0;
 
+    // For whatever opens by itself. It is called as soon as nothing covers the home and all before it have had their
+    // turn, or never if the visit ends first.
+    virtual void InTurn(std::function<void()> open) = 0;
+
     // Coins, icon, name and all that the session holds are followed without being told.
     virtual void Reload() = 0;       // the challenges and the season, from the server
     virtual void ErrorReturn() = 0;  // says that loading has failed, and goes to the title
@@ -54,8 +58,8 @@ public:
     std::function<void(Home&, bool restore, Done)> setUpPass = [](Home&, bool, const Done& done) { done(true); };
     engine::Subject<Home&, bool> shopStep;  // true: the title has asked for the shop. Not after a failed resume
     // Here the pick-up ranking opens, if a prize waits.
-    engine::Subject<Home&> dailyChangeCheck, battlePassGaugeCheck, inductionCheck, battlePassInductionCheck;
-    engine::Subject<Home&> vipRewards, eventInitialize;
+    engine::Subject<Home&> dailyChangeCheck, inductionCheck, battlePassInductionCheck, vipRewards, eventInitialize;
+    engine::Subject<Home&> battlePassGaugeCheck;  // last, for no dialog is to hide the gauge while it fills
 
     // --- The buttons of the three game types. Those of an empty function are left out.
     std::function<void(Home&, data::GameType, bool pickUp)> openRanking;

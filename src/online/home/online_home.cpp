@@ -1,5 +1,7 @@
 #include "online/home/online_home.h"
 
+#include <deque>
+
 #include "data/reading.h"
 #include "engine/stage.h"
 #include "guide/news/news_manager.h"
@@ -13,6 +15,7 @@
 #include "online/session.h"
 #include "table/view/current_match.h"
 #include "ui/dialog.h"
+#include "ui/load_effect.h"
 #include "ui/main_manager.h"
 #include "ui/shell.h"
 #include "ui/sound_manager.h"
@@ -31,6 +34,11 @@ public:
     Row& PassPlace() override { return view->PassPlace(); }
     void RankingNoticeSeen(GameType type) override { view->GetLayout(type).RankingNoticeSeen(); }
     void Reload() override { Start(DataCheck(false)); }
+
+    void InTurn(std::function<void()> open) override {
+        turns.push_back(std::move(open));
+        TakeTurns();
+    }
 
     void ErrorReturn() override {
         LogDebug("ErrorReturn");
@@ -53,6 +61,7 @@ protected:
     void OnStart() override { Start(DataCheck(true)); }
 
     void OnFrame() override {
+        TakeTurns();
         if (!loaded || !session.OnlineJsonData) return;
         view->Show(*session.OnlineJsonData);
         if (matchmaker->MatchingEnd() || returning) return;
@@ -79,6 +88,19 @@ private:
         friends.decided.Subscribe(*this, [this](const auto& rule) { matchmaker->OnlinePlayFriend(rule); });
         matchmaker->friendRoomRefused.Subscribe(*this, [&friends](const char* why) { friends.Open(why); });
         matchmaker->resumeFailed.Subscribe(*this, [this] { Start(AfterFailedResume()); });
+    }
+
+    bool IsCalm() const {
+        return !ui::IsDialogOpen(*this) && !GetStage().Shared<ui::LoadEffect>().IsShown() && !matchmaker->MatchingEnd();
+    }
+
+    // Without a pause between two, in which the player would reach for a button that is about to be covered.
+    void TakeTurns() {
+        while (!turns.empty() && IsCalm()) {
+            const std::function<void()> open = std::move(turns.front());
+            turns.pop_front();
+            open();
+        }
     }
 
     // --- Loading
@@ -112,9 +134,9 @@ private:
         if (!co_await TakeStep(*this, setUpPass)) co_return ErrorReturn();
         if (returning) co_return;
         if (!restore) plugs.shopStep.Send(*this, std::exchange(session.RequestShopOpen, false));
-        PickUpRankingRewardCheck();
-        for (const auto* check : {&plugs.dailyChangeCheck, &plugs.battlePassGaugeCheck, &plugs.inductionCheck,
-                                  &plugs.battlePassInductionCheck, &plugs.vipRewards, &plugs.eventInitialize})
+        InTurn([this] { PickUpRankingRewardCheck(); });
+        for (const auto* check : {&plugs.dailyChangeCheck, &plugs.inductionCheck, &plugs.battlePassInductionCheck,
+                                  &plugs.vipRewards, &plugs.eventInitialize, &plugs.battlePassGaugeCheck})
             check->Send(*this);
     }
 
@@ -126,14 +148,14 @@ private:
     }
 
     void LoadEndCheck() {
-        GetStage().Shared<guide::NewsManager>().Check(*this);
+        InTurn([this] { GetStage().Shared<guide::NewsManager>().Check(*this); });
         if (!session.OnlineActive || !session.OnlineUserJson ||
             session.OnlineUserJson->onlineUserDto->ban_name_check <= 0)
             return;
         const auto renamed = [&user = session.OnlineUserJson](bool changed) {
             if (changed) user->onlineUserDto->ban_name_check = 0;
         };
-        GetStage().Shared<ui::Shell>().openNameDialog({renamed, true, true});
+        InTurn([this, renamed] { GetStage().Shared<ui::Shell>().openNameDialog({renamed, true, true}); });
     }
 
     void PickUpRankingRewardCheck() {
@@ -176,6 +198,7 @@ private:
     HomePlugs& plugs;
     HomeView* view = nullptr;
     Matchmaker* matchmaker = nullptr;
+    std::deque<std::function<void()>> turns;
     bool loaded = false;  // what the session held before is of an earlier visit
     bool returning = false;
 };

@@ -134,7 +134,9 @@ void EventInitialize(Home& home, const wire::EventDto& eventDto) {
     if (home.GetObject().Get<EventManager>()) return;
     if (eventDto.end_timespan > wire::TimeSpan()) home.GetObject().Attach<EventManager>(home, eventDto);
     if (const int reward = eventDto.reward_coin_value; reward > 0 && eventDto.rewardEventDto)
-        AnnouncePrize(home, EventRewardText(*eventDto.rewardEventDto, reward), {.rt = Coins, .rn = reward});
+        home.InTurn([&home, reward, text = EventRewardText(*eventDto.rewardEventDto, reward)] {
+            AnnouncePrize(home, text, {.rt = Coins, .rn = reward});
+        });
 }
 
 std::string GetRestTimeStrint(double seconds) {
