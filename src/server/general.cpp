@@ -21,9 +21,8 @@ wire::GeneralJson GetGeneralList(Call& call) {
         {.id = 11, .int1 = 1, .int2 = 1, .int3 = 1, .int4 = 1},
         // The reward page.
         {.id = 20, .int1 = call.options.adverts},
-        // Play-style charts are shown; the season pass is not asked for again within ten minutes.
+        // Play-style charts are shown.
         {.id = 27, .int1 = 1},
-        {.id = 28, .int2 = 1},
     };
     return reply;
 }

@@ -81,6 +81,39 @@ TEST(SeasonPass, AMatchFillsTheGaugeAndBringsTheFirstReward) {
     EXPECT_FALSE(game.Says("対局に参加")) << "a gain shows once";
 }
 
+TEST(SeasonPass, GainsWaitForAVisitThatShowsThem) {
+    const TestFolder folder;
+    Program game(folder);
+    AsPlayer(game, [](server::Call& call) { server::BookEnd(call, {}, {}, {.rank = 4}); });
+    const ExpectedError cut("GetOnline");
+    game.server.Cut(api::Online::GetOnline);
+    VisitPass(game);
+    ASSERT_TRUE(game.AwaitTitle());
+    game.server.Mend(api::Online::GetOnline);
+    VisitPass(game);
+    EXPECT_TRUE(game.Says("RP:20"));
+}
+
+TEST(SeasonPass, AnIconThatComesRoundAgainIsPaidInPointsOnce) {
+    const TestFolder folder;
+    Program game(folder);
+    std::vector<int> icons;
+    for (int month = 0; month < 4; month++) {
+        game.server.ahead = std::chrono::days(30 * month);
+        GivePassPoints(game, 2000);
+        VisitPass(game);
+        for (const auto& reward : PassOf(game).battlePassRewardList)
+            if (reward.item_type == int(RewardType::Icon)) icons.push_back(reward.item_volume);
+    }
+    EXPECT_TRUE(std::ranges::is_permutation(icons, server::PassIcons)) << "one a month, and none in the fourth";
+
+    const int before = Balance(game, RewardType::IconPoint);
+    const std::string claim =
+        "generate_id=" + game.Id() + "&isVideo=0&reward_id=" + std::to_string(PassOf(game).RewardsOf(30)[1].id);
+    for (int i = 0; i < 2; i++) game.server.real.Answer(api::BattlePass::GetReward.path, claim, game.server.Now());
+    EXPECT_EQ(Balance(game, RewardType::IconPoint), before + 100);
+}
+
 TEST(SeasonPass, ARewardIsCreditedOnceWhateverBecomesOfTheClaim) {
     const TestFolder folder;
     TestServer server;
@@ -320,6 +353,14 @@ TEST(SeasonPass, RankingsAreForHoldersOnceTheyArePublished) {
     for (const char* step : {"pass", "ランキング", "守備"}) game.Tap(step);
     ASSERT_TRUE(Soon(game, "規定数まで"));
     EXPECT_TRUE(game.Says("2026年1月") && game.Says("6.25") && game.Says("25.00"));
+    const auto sent = [&game](auto call) {
+        const net::Form form = game.server.Sent(call).back();
+        std::string names;
+        for (const net::Field& field : form) names += field.name + " ";
+        return names + form.back().value;
+    };
+    EXPECT_EQ(sent(api::Online::GetOnlineBattlePassRankingFirst), "generateId eventId type ver platform hanchan 0");
+    EXPECT_EQ(sent(api::Online::GetOnlineBattlePassRanking), "generateId eventId type ver platform hanchan Tonpu");
     game.Tap("rank1");
     EXPECT_EQ(game.server.Sent(api::Online::GetUserOnline).back()[1], net::Field("userId", 3));
     game.Tap("close");

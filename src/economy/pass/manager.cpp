@@ -50,7 +50,7 @@ void BattlePassManager::OnCreated() {
 
 void BattlePassManager::SetUp(SendType sendType, bool reloadBattlePassLayout, std::function<void(bool)> finish) {
     ReportRepeatedLoad(sendType, reloadBattlePassLayout);
-    // Gains say that the held points are out of date, however young they are.
+    // Gains say that the held points are out of date, however young they are. The load also ends their being told.
     const auto& season = GetStage().Shared<online::Session>().OnlineJsonData;
     const bool forceLoad = reloadBattlePassLayout || (season && !season->battlePassGetRates.empty());
     held.GetSeason(forceLoad, [self = Weak(this), reloadBattlePassLayout, finish = std::move(finish)](bool loaded) {
@@ -60,13 +60,14 @@ void BattlePassManager::SetUp(SendType sendType, bool reloadBattlePassLayout, st
 }
 
 void BattlePassManager::ReportRepeatedLoad(SendType sendType, bool forceLoad) {
+    static constexpr const char* names[] = {"Start", "Restore", "", "Debug"};
     if (!HasPlayerId(*this) || !GetStage().Shared<net::General>().Get().IsSendErrorLog) return;
     if (++sendCount < 2 || forceLoad) return;
     const std::string report =
         fmt::format("LocalNowTime : {},\nPrevSendTime : {},\nSendCount : {}\nSendType : {}",
                     data::ToText(data::ToDateTime(GetClock().Now())),
                     data::ToText(held.GetSeasonTime ? data::ToDateTime(*held.GetSeasonTime) : data::UnsetDateTime),
-                    sendCount, sendType == SendType::Start ? "Start" : "Restore");
+                    sendCount, names[int(sendType)]);
     net::Tell(GetStage(), api::History::InsertFrontErrorHistory,
               {{"generateId", ui::SaveDataOf(*this).generateId.Get()},
                {"ver", programVersion},

@@ -21,7 +21,7 @@ class BattlePassGauge;
 // The season pass during one visit of the online home, on whose object it lies.
 class BattlePassManager : public engine::Component {
 public:
-    enum class SendType { Start, Restore };
+    enum class SendType { Start, Restore, Debug = 3 };
     explicit BattlePassManager(online::Home& of);
 
     // The steps of the home's load, in this order.

@@ -19,7 +19,8 @@ using Reward = wire::BattlePassRewardDto;
 using State = wire::BattlePassSeasonUserDataDto;
 using Cause = wire::BattlePassRateGetType;
 
-// `pass_gains` are counted in the points already, and wait to be shown.
+// `pass_gains` are counted in the points already, and wait to be shown. They are told with every online state, until
+// the game loads the pass: it does so just before it shows them, and not on its way back into a match.
 constexpr const char* Tables = R"(
     CREATE TABLE IF NOT EXISTS passes(
         player INTEGER REFERENCES players ON DELETE CASCADE, season INTEGER, points INTEGER, paid INTEGER,
@@ -72,7 +73,6 @@ void TellGains(Call& call, wire::OnlineJson& reply) {
              "SELECT cause, points FROM pass_gains WHERE player = ? AND season = ? ORDER BY cause", call.player,
              PassSeasonOf(call)))
         reply.battlePassGetRates.push_back({cause, points});
-    call.database.Run("DELETE FROM pass_gains WHERE player = ?", call.player);
 }
 
 // --- Rewards
@@ -80,6 +80,21 @@ void TellGains(Call& call, wire::OnlineJson& reply) {
 bool IsTaken(Call& call, const Reward& reward) {
     return call.database.Value<int>("SELECT 1 FROM pass_taken WHERE player = ? AND reward = ?", call.player, reward.id)
         .has_value();
+}
+
+// Icons and titles come round again. For one that he has from another season there are points, under another id.
+std::vector<Reward> RewardsOf(Call& call, int season) {
+    constexpr int OtherId = 5, Points = 100;
+    std::vector<Reward> rewards = PassRewards(season);
+    for (Reward& reward : rewards) {
+        const auto type = RewardType(reward.item_type);
+        if (type != RewardType::Icon && type != RewardType::Degree) continue;
+        if (!Owns(call, type, reward.item_volume) || IsTaken(call, reward)) continue;
+        reward.id += OtherId;
+        reward.item_type = int(type == RewardType::Icon ? RewardType::IconPoint : RewardType::DegreePoint);
+        reward.item_volume = Points;
+    }
+    return rewards;
 }
 
 // Without the paid track, one free reward a level.
@@ -101,7 +116,7 @@ void SettleOldSeasons(Call& call, wire::BattlePassJson& reply) {
     for (const auto& [season] :
          call.database.Rows<int>("SELECT season FROM passes WHERE player = ? AND season < ?", call.player, now)) {
         const State state = StateOf(call.database, call.player, season);
-        const std::vector<Reward> all = PassRewards(season);
+        const std::vector<Reward> all = RewardsOf(call, season);
         for (const Reward& reward : all) {
             if (!CanTake(call, state, all, reward)) continue;
             Take(call, reward);
@@ -125,19 +140,20 @@ wire::BattlePassSeasonDto SeasonData(const Call& call) {
 wire::BattlePassJson GetSeasonData(Call& call) {
     const int season = PassSeasonOf(call);
     wire::BattlePassJson reply{.userData = PassStateOf(call),
-                               .battlePassRewardList = PassRewards(season),
                                .battlePassMstLevelList = PassLevels(season),
                                .battlePassSeasonData = SeasonData(call),
                                .videoMagnification = VideoMagnification};
+    SettleOldSeasons(call, reply);
+    reply.battlePassRewardList = RewardsOf(call, season);
     for (const Reward& reward : reply.battlePassRewardList)
         if (IsTaken(call, reward)) reply.battlePassGetRewardList.push_back({reward.id});
-    SettleOldSeasons(call, reply);
+    call.database.Run("DELETE FROM pass_gains WHERE player = ?", call.player);
     return reply;
 }
 
 wire::BattlePassRewardJson GetReward(Call& call) {
     const State state = PassStateOf(call);
-    const std::vector<Reward> all = PassRewards(state.season_id);
+    const std::vector<Reward> all = RewardsOf(call, state.season_id);
     const auto found = std::ranges::find(all, call.form.Int("reward_id"), &Reward::id);
     if (found == all.end() || !CanTake(call, state, all, *found)) throw Refusal("no such reward to take");
 
@@ -159,7 +175,7 @@ std::string GrantPaidTrack(Call& call) {
     Store(call, state);
     if (StateOf(call.database, call.player, state.season_id - 1).paid)
         Gain(call, Cause::ContinuePass, ContinuationPoints);
-    return "granted until the end of the month; a running game may take ten minutes to notice";
+    return "granted until the end of the month";
 }
 
 // In the first week of a season.

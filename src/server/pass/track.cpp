@@ -10,7 +10,8 @@ using enum RewardType;
 
 constexpr int Levels = NormalLevels + AdditionalLevels, Minute = 60;
 
-// The amount of an icon or a title says which of the pass's own it is; each season begins with the next one.
+// A season gives one of the pass's own icons and two of its titles, and the next season the following ones. The amount
+// of a title says which of the two it is.
 struct Item {
     RewardType type{};
     int amount = 0;
@@ -22,12 +23,12 @@ constexpr struct {
     {{IconPoint, 30}, {IconPoint, 10}},
     {{DegreePoint, 30}, {DegreePoint, 10}},
     {{FreeTimeTicket, 60 * Minute}, {Coin, 100}},
-    {{Degree, 0}, {IconPoint, 20}, {DegreePoint, 20}},
+    {{Degree, 1}, {IconPoint, 20}, {DegreePoint, 20}},
     {{Coin, 300}, {RPUpTimeTicket, 30 * Minute}},
     {{IconPoint, 30}, {Coin, 100}},
     {{DegreePoint, 30}, {IconPoint, 10}},
     {{RPUpTimeTicket, 60 * Minute}, {DegreePoint, 10}},
-    {{Icon, 0}, {Coin, 300}, {FreeTimeTicket, 60 * Minute}},
+    {{IconPoint, 100}, {Coin, 300}, {FreeTimeTicket, 60 * Minute}},
     {{Coin, 400}, {Coin, 150}},
     {{IconPoint, 40}, {IconPoint, 15}},
     {{DegreePoint, 40}, {DegreePoint, 15}},
@@ -37,7 +38,7 @@ constexpr struct {
     {{IconPoint, 40}, {Coin, 150}},
     {{DegreePoint, 40}, {IconPoint, 15}},
     {{RPUpTimeTicket, 90 * Minute}, {DegreePoint, 15}},
-    {{Degree, 1}, {Coin, 500}, {FreeTimeTicket, 90 * Minute}},
+    {{DegreePoint, 100}, {Coin, 500}, {FreeTimeTicket, 90 * Minute}},
     {{Coin, 500}, {Coin, 200}},
     {{IconPoint, 50}, {IconPoint, 20}},
     {{DegreePoint, 50}, {DegreePoint, 20}},
@@ -46,8 +47,8 @@ constexpr struct {
     {{Coin, 500}, {RPUpTimeTicket, 60 * Minute}},
     {{IconPoint, 50}, {Coin, 200}},
     {{DegreePoint, 50}, {IconPoint, 20}},
-    {{Coin, 2000}, {DegreePoint, 20}},
-    {{Icon, 1}, {Icon, 2}, {Degree, 2}},
+    {{RPUpTimeTicket, 120 * Minute}, {DegreePoint, 20}},
+    {{Coin, 3000}, {Icon}, {Degree, 0}},
 
     {{Coin, 300}, {Coin, 100}},
     {{IconPoint, 30}, {IconPoint, 10}},
@@ -67,9 +68,8 @@ int ReachRate(int level) {
 }
 
 int VolumeOf(Item item, int season) {
-    const auto turn = std::size_t(season + item.amount);
-    if (item.type == Icon) return PassIcons[turn % std::size(PassIcons)];
-    if (item.type == Degree) return PassDegrees[turn % std::size(PassDegrees)];
+    if (item.type == Icon) return PassIcons[std::size_t(season) % std::size(PassIcons)];
+    if (item.type == Degree) return PassDegrees[std::size_t(2 * season + item.amount) % std::size(PassDegrees)];
     return item.amount;
 }
 
