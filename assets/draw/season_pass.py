@@ -1,6 +1,7 @@
 """The season pass: its emblem, the marks of its track, the categories of its rankings, and its help."""
 from math import cos, pi, sin
 
+from brush import brushed
 from marks import GOLD, IVORY
 from treasures import DARK, RP, at, coin, crown, glint, line, picture
 
@@ -85,6 +86,9 @@ def track():
     for name, colour in (("ready", "red"), ("ready_or", "blue")):
         picture(f"pass/{name}", disc(colour) + stroke("M100 52V108M100 148v1", width=28))
     picture("pass/acquired", stroke("M36 106L82 150L166 54", "#07100f", 50) + stroke("M36 106L82 150L166 54", "#63c184", 30))
+    rings = "".join(f'<circle cx="100" cy="100" r="{r}" fill="none" stroke="{GOLD}" stroke-width="{width}"/>' for r, width in ((90, 7), (79, 2)))
+    word = "".join(brushed(sign, (x, 62, 66, 74), GOLD, weight=3) for sign, x in (("達", 34), ("成", 101)))
+    picture("pass/cleared", at(100, 100, 1, f'<circle cx="100" cy="100" r="90" fill="{GOLD}" fill-opacity=".12"/>{rings}{word}', -10))
     picture("pass/or", disc("blue") + stroke("M70 74a26 28 0 1 0 1 0M124 76V130M124 100Q130 74 154 78", width=17))
     for number, colour in enumerate(("green", "blue", "red", "purple")):
         picture(f"pass/degree_{number}", scroll(colour))

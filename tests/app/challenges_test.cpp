@@ -5,9 +5,11 @@
 #include "economy/bonus/login_bonus.h"
 #include "economy/bonus/payout_table.h"
 #include "economy/pass/held_pass.h"
+#include "net/general.h"
 #include "online/match/result_plugs.h"
 #include "server/economy/wallet.h"
 #include "server/online/booking.h"
+#include "wire/general.h"
 #include "wire/multipliers.h"
 #include "wire/online_result.h"
 
@@ -103,7 +105,7 @@ TEST_F(Challenges, AWeekendEvening) {
     Revisit(game);
     ASSERT_TRUE(AwaitChallenges(game));
     EXPECT_TRUE(game.Says("ウィークリーミッション"));
-    EXPECT_FALSE(game.Says("7回対局をする") || game.Says("次のミッションまで") || game.Says("日付が変わったため"));
+    EXPECT_FALSE(game.Says("7回対局をする") || game.Says("次のチャレンジまで") || game.Says("日付が変わったため"));
 }
 
 TEST_F(Challenges, AnAbandonedMatchBreaksOnlyStreaksThatAreNotCleared) {
@@ -178,13 +180,25 @@ TEST(ChallengeClaims, AreCreditedOnceAfterALostReplyOrARestart) {
     }
 }
 
+TEST_F(Challenges, ThePointsOfALostClaimShowAtTheNextVisitThoughThePassIsYoung) {
+    const ExpectedError cut("ClearBattlePass");
+    HoldChallenges(game, {PlayOnce, SecondFor60, Yakuman}, SomeWeek);
+    saved.dailyChallengeData = "1%1%1";
+    game.stage.Shared<net::General>().Apply({.id = 28, .int2 = 1});
+    game.server.Cut(ClearBattlePass);
+    VisitHome(game);
+    ASSERT_TRUE(AwaitWords("通信に失敗しました。"));
+    Revisit(game);
+    EXPECT_EQ(game.stage.Shared<economy::HeldPass>().BattlePassJson->Rate(), 15);
+}
+
 TEST_F(Challenges, ANewDayTellsOfTheRewardThatWasLeftAndBeginsAtNothing) {
     HoldChallenges(game, {PlayOnce, SecondFor60, Yakuman}, SomeWeek);
     VisitHome(game);
     game.stage.Shared<HeldChallenges>().Advance([](int type, int) { return type == 3; });
     Amend(game.server, GetDailyChallengeBattlePass, [](auto& reply) { reply.f = 1; });
     Revisit(game);
-    EXPECT_TRUE(game.Says("デイリーミッションが更新されました。"));
+    EXPECT_TRUE(game.Says("デイリーチャレンジが更新されました。"));
     EXPECT_EQ(saved.dailyChallengeData.Get(), "1%0%0$11%0%0$30%0%0");
 }
 
@@ -224,7 +238,7 @@ TEST_F(Challenges, OddRowsShowAsFarAsTheyAreClear) {
     });
     VisitHome(game);
     game.Tap("チャレンジ");
-    for (const char* words : {"3枚以上ドラを持ってアガる", "0/1", "次のミッションまで", "×77", "0/4"})
+    for (const char* words : {"3枚以上ドラを持ってアガる", "0/1", "次のチャレンジまで", "×77", "0/4"})
         EXPECT_TRUE(game.Says(words)) << words;
     EXPECT_FALSE(game.Says("×88"));
 }

@@ -7,6 +7,7 @@
 #include "net/post.h"
 #include "ui/labels.h"
 #include "ui/main_manager.h"
+#include "ui/sprite_manager.h"
 
 namespace economy {
 
@@ -15,13 +16,16 @@ namespace theme = ui::theme;
 
 static std::string CoinsText(int volume) { return AmountText({RewardType::Coin, volume}); }
 
-static void AddDay(Object& days, const wire::LoginBonusDto& day, int today) {
+// The last day of the cycle is the one to look forward to.
+static void AddDay(Object& days, const wire::LoginBonusDto& day, int today, bool last) {
     const bool past = day.id < today, current = day.id == today;
     const BoxStyle body = current ? theme::rowWinner : past ? theme::tray : theme::Tinted(0.07f);
-    Column& cell = days.Add<Column>(StackStyle(theme::tight, Padding::Sides(theme::tight, theme::gap), body));
+    Column& cell = days.Add<Column>(ByLayout(last ? WholeLine() : Sizing(), Sizing()),
+                                    StackStyle(theme::tight, Padding::Sides(theme::tight, theme::gap), body));
     cell.name = current ? "today" : past ? "past" : "ahead";
     cell.Add<Text>(theme::small.In(current ? theme::gold : theme::soft).OneLine(), fmt::format("{}日目", day.id));
-    auto& coin = cell.Add<Image>(Square(42).Aligned(Align::Centre), RewardSprite(RewardType::Coin),
+    auto& coin = cell.Add<Image>(Square(42).Aligned(Align::Centre),
+                                 ui::SpriteManager::GetRewardItemSprite(int(RewardType::Coin), last),
                                  past ? theme::tileFixed : White);
     if (past) coin.Add<Image>("taken", Both(Spot::Full(theme::tight)), "signs/check", theme::ivory);
     cell.Add<Text>(theme::strong.In(past ? theme::faint : theme::ivory).OneLine(), CoinsText(day.volume));
@@ -43,8 +47,9 @@ LoginBonusDialog::LoginBonusDialog(const wire::CoinJson& bonus, const wire::Logi
     haveCoinText = &ui::AddValueRow(sums, "所持コイン");
     SetHaveCoin(bonus.coin);
 
-    Grid& days = Content().Add<Grid>(ByLayout(4, 7), theme::gap);
-    for (const wire::LoginBonusDto& day : bonus.loginBonusList) AddDay(days, day, today.id);
+    Grid& days = Content().Add<Grid>(ByLayout(3, 7), theme::gap);
+    for (const wire::LoginBonusDto& day : bonus.loginBonusList)
+        AddDay(days, day, today.id, &day == &bonus.loginBonusList.back());
     AddButton("閉じる", theme::primary).Attach<ui::BackKey>();
 }
 

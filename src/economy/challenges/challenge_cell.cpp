@@ -73,7 +73,8 @@ void ChallengeCell::AddRewards() {
 
 void ChallengeCell::AddTask() {
     Column& task = Add<Column>(Grow(), theme::gap, Align::Centre);
-    task.Add<Text>(ByLayout(Sizing(), Grow()), theme::strong, data->GetTitle());
+    // Upright it begins where its bar does; on a card it stands in the middle.
+    task.Add<Text>(ByLayout(Aligned(Align::Start), Grow()), theme::strong, data->GetTitle());
     Row& line = task.Add<Row>(ByLayout(Sizing(), Height(theme::touch)), theme::gap);
     const int target = data->ProgressMax(), reached = std::min(data->progress, target);
     line.Add<ui::Gauge>(Grow(), data->IsClear() ? 1 : float(reached) / float(std::max(target, 1)));
@@ -88,11 +89,10 @@ void ChallengeCell::AddTask() {
 }
 
 void ChallengeCell::AddRest() {
-    Column& done = Add<Column>(LeastWidth(90), 0);
-    done.Add<Image>(Square(40).Aligned(Align::Centre), "signs/check", theme::good);
-    done.Add<Text>(theme::strong.In(theme::good).OneLine(), "受取済み");
-    Column& wait = Add<Column>(theme::hair);
-    wait.Add<Text>(theme::small, "次のミッションまで");
+    Add<Image>(ByLayout(Square(84), Square(110).Aligned(Align::Centre)), "pass/cleared");
+    Column& wait = Add<Column>(ByLayout(LeastWidth(170), Sizing()), theme::hair);
+    wait.Add<Text>(theme::strong.In(theme::gold).OneLine(), "受取済み");
+    wait.Add<Text>(theme::small, "次のチャレンジまで");
     restTimeText = &wait.Add<Text>(LeastWidth(120), theme::number);
 }
 

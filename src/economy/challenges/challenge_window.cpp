@@ -42,7 +42,7 @@ void ChallengeWindow::OnCreated() {
 
 void ChallengeWindow::AddFoot() {
     Row& foot = Content().Add<Row>(theme::gap);
-    foot.Add<Text>(Grow(), theme::small, "ミッションはオンライン対戦で進みます（友達対局を除く）");
+    foot.Add<Text>(Grow(), theme::small, "チャレンジはオンライン対局で進みます（友達対局を除く）");
     if (!ui::StoreOf(*this).debug.debugMode) return;
     debugButton = &ui::AddSignButton(foot, "tool");
     debugButton->clicked.Subscribe(*this, [this] {

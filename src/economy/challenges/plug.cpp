@@ -29,7 +29,7 @@ public:
         if (!hasNews(Period::Daily) && !hasNews(Period::Weekly)) return;
         if (held.Of(Period::Daily)->IsRenewed() && std::exchange(dailyChallengeCompletedContaion, false))
             home.InTurn([this] {
-                ui::TempDialog::Open(*this, "", "日付が変わったため、\nデイリーミッションが更新されました。");
+                ui::TempDialog::Open(*this, "", "日付が変わったため、\nデイリーチャレンジが更新されました。");
             });
         home.InTurn([this] { Start(Open()); });
     }

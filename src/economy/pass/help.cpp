@@ -17,10 +17,11 @@ void AddTopic(Object& parent, const PassTopic& topic) {
 
 void OpenBattlePassHelp(Actor& by) {
     static constexpr PassTopic topics[] = {
-        {looks::points, "打つほど貯まる", "オンライン対局とチャレンジで、嵐雀ポイント（RP）が貯まります。"},
-        {"pass/present", "レベルごとに報酬", "光っている報酬をタップして受け取ります。無料で、各レベル1つずつ。"},
-        {looks::emblem, "パスがあれば全部", "嵐雀パスが有効なあいだは、金色の列も含めてすべて受け取れます。"},
-        {"pass/calendar", "シーズンは1か月", "受け取り忘れても大丈夫。残った報酬は、次のシーズンの初めに届きます。"},
+        {looks::points, "打つほど貯まる", "オンライン対局とチャレンジで、\n嵐雀ポイント（RP）が貯まります。"},
+        {"pass/present", "レベルごとに報酬",
+         "光っている報酬をタップして受け取ります。\n各レベルで1つずつ、無料でもらえます。"},
+        {looks::emblem, "パスがあれば全部", "嵐雀パスが有効なあいだは、\n金色の列も含めてすべて受け取れます。"},
+        {"pass/calendar", "シーズンは1か月", "受け取り忘れた報酬は、\n次のシーズンの初めに届きます。"},
     };
     ui::Dialog& dialog = ui::OpenDialog(by, "嵐雀パスとは", ui::Dialog::Broad);
     dialog.Content().Add<Image>(ByLayout(Fixed(360, 120), Fixed(300, 100)), "pass/help");

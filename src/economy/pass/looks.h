@@ -17,8 +17,8 @@ constexpr BoxStyle Glowing(BoxStyle frame) {
     return frame;
 }
 
-inline constexpr BoxStyle paidLane = BoxStyle::Plain(goldDeep.Faded(0.2f)),
-                          freeLane = BoxStyle::Plain(night.Faded(0.3f));
+inline constexpr BoxStyle paidLane = BoxStyle::Plain(goldDeep.Lit(0.33f)),
+                          freeLane = BoxStyle::Plain(night.Faded(0.45f));
 inline constexpr BoxStyle notice = Glowing(gaugeFilled);
 inline constexpr StackStyle paidCard{roomy, Padding::Even(roomy), paidFrame};
 inline constexpr TextStyle onReward = onGauge.Sized(sizeSmall + 2).OneLine().MarkedUpFor(20);

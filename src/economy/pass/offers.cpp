@@ -57,7 +57,7 @@ ui::Modal& OpenBattlePassBuyDialog(Actor& by, const PassOffer& offer) {
     Flow& both = dialog.Content().Add<Flow>(looks::roomy);
     Column& card = both.Add<Column>(ByLayout(Sizing(), Width(300)),
                                     StackStyle(looks::gap, looks::paidCard.padding, looks::paidFrame), Align::Centre);
-    card.Add<ShiningPicture>(looks::emblem, 96.f);
+    card.Add<ShiningPicture>(looks::emblem, 84.f);
     card.Add<Text>(looks::heading.In(looks::gold).OneLine(), pass.Season().name);
     if (offer.sale && offer.saleEntry) {
         Text& headline = card.Add<Text>(looks::strong, offer.sale->title);
@@ -65,7 +65,9 @@ ui::Modal& OpenBattlePassBuyDialog(Actor& by, const PassOffer& offer) {
             headline.SetActive(false);
         });
     }
-    card.Add<Text>(looks::small.In(looks::ivory),
+    Column& next = card.Add<Column>(0);
+    next.Add<Text>(looks::small.In(looks::gold), "2か月続けて有効になると");
+    next.Add<Text>(looks::small.In(looks::ivory),
                    fmt::format("・継続購入特典　嵐雀ポイント{}RP獲得", pass.Season().continuation_reward));
     if (pass.IsPaid())
         AddPaidBadge(card);

@@ -18,7 +18,7 @@ using namespace engine;
 
 BattlePassDialog::BattlePassDialog() : Dialog("嵐雀パス", Full) {
     name = "passDialog";
-    Title().style = looks::heading.In(looks::gold).OneLine();
+    Title().style = looks::heading.OneLine();
     Button& help = ui::AddSignButton(TitleLine(), "help");
     help.MoveToBack();
     help.clicked.Subscribe(*this, [this] { OpenBattlePassHelp(*this); });

@@ -30,7 +30,7 @@ std::string_view HelpOf(RewardType type) {
 
 void AddAmount(Object& to, const PassReward& reward, const BoxStyle& frame, const TextStyle& type,
                const std::string& amount) {
-    Column& card = to.Add<Column>(Width(120), looks::well.On(frame));
+    Column& card = to.Add<Column>(Fixed(120, 136), looks::well.On(frame), Align::Centre);
     card.Add<Image>(Square(64), RewardSprite(RewardType(reward.item_type)));
     card.Add<Text>(type.OneLine(), "x" + amount);
 }
@@ -89,12 +89,14 @@ ui::Dialog& OpenBattlePassRewardDialog(Actor& by, int defaultValue, const PassRe
                             looks::warning)
             .text.style = looks::smallFigure;
     if (const std::string_view help = HelpOf(type); !help.empty())
-        card.Add<Column>(looks::well).Add<Text>(looks::small.In(looks::ivory), help);
+        dialog.Content().Add<Column>(looks::well).Add<Text>(looks::small.In(looks::ivory), help);
     return dialog;
 }
 
 void OpenSeasonEndRewardDialog(Actor& by, bool additional, const PassRewards& rewards) {
-    ui::Dialog& dialog = ui::OpenDialog(by, additional ? "シーズン終了ボーナス" : "前シーズンの報酬");
+    constexpr std::size_t Many = 12;
+    ui::Dialog& dialog = ui::OpenDialog(by, additional ? "シーズン終了ボーナス" : "前シーズンの報酬",
+                                        rewards.size() > Many ? ui::Dialog::Broad : ui::Dialog::Normal);
     dialog.Head().Add<Text>(
         looks::small, additional ? "最後のレベルの先で貯めた、追加報酬です" : "受け取っていなかった報酬をお届けします");
     AddBattlePassSeasonEndRewardNodes(dialog.Content(), rewards);

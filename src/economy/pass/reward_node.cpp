@@ -52,11 +52,12 @@ BattlePassRewardNode::BattlePassRewardNode(const PassReward& dto, RewardState st
     const std::string amount = AmountOnTrack(dto);
     const std::string picture =
         IsDegree(dto) ? fmt::format("pass/degree_{}", (std::max(dto.item_volume, 1) - 1) % 4) : PictureOf(dto);
-    const float share = amount.empty() ? 0.8f : 0.68f;
+    const float share = amount.empty() ? 0.8f : 0.62f;
     rewardImage =
-        &Add<Image>("picture", Both({.y = amount.empty() ? 0 : -looks::tight, .stretch = {share, share}}), picture);
-    Text& value = Add<Text>("amount", Both(Spot::At({0.5f, 1}, 0, -looks::hair, -looks::tight, looks::sign, {1, 0})),
-                            amount, looks::onReward);
+        &Add<Image>("picture", Both({.y = amount.empty() ? 0 : -looks::gap, .stretch = {share, share}}), picture);
+    Text& value =
+        Add<Text>("amount", Both(Spot::At({0.5f, 1}, 0, -3 * looks::hair, -looks::tight, looks::sign, {1, 0})), amount,
+                  looks::onReward);
     if (state == Lock || state == Acquired) rewardImage->alpha = value.alpha = state == Lock ? 0.62f : 0.3f;
     AddState(state);
     if (!IsDegree(dto)) return;

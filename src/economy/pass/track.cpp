@@ -7,6 +7,7 @@
 #include "economy/pass/reward_node.h"
 #include "engine/log.h"
 #include "ui/buttons.h"
+#include "ui/labels.h"
 #include "ui/main_manager.h"
 #include "ui/pages.h"
 #include "ui/scroll_area.h"
@@ -71,7 +72,9 @@ void AddLaneName(Stack& lane, const char* picture, Colour colour, const char* na
 void AddOverRewardNode(Object& to, const OverReward& kind, bool isPaid) {
     Row& node = to.Add<Row>(StackStyle(looks::gap, Padding::Sides(looks::gap, looks::tight), looks::freeFrame));
     node.Add<Image>(Square(40), ui::SpriteManager::GetRewardItemSprite(kind.item_type, true));
-    node.Add<Text>(Grow(), looks::strong.OneLine(), fmt::format("{}\n/{}", kind.reached, kind.free));
+    node.Add<ui::Gauge>(Grow(), float(kind.reached) / float(std::max(kind.free, 1)));
+    node.Add<Text>(Width(40), looks::small.In(looks::ivory).Bold().Right().OneLine(),
+                   fmt::format("{}\n/{}", kind.reached, kind.free));
     Row& plus = node.Add<Row>(Fixed(88, 32), StackStyle(looks::tight, {}, looks::paidFrame), Align::Centre);
     if (!isPaid) plus.Add<Image>(Square(looks::sign), "pass/lock");
     plus.Add<Text>(looks::strong.In(looks::gold).OneLine(), fmt::format("+{}", kind.paid));
@@ -165,7 +168,7 @@ void BattlePassTrack::AddOrHelp(int level) {
 void BattlePassTrack::AddOverRewards(const PassRecord& pass) {
     const std::vector<OverReward> kinds = pass.OverRewards();
     if (kinds.empty()) return;
-    Column& strip = view->Content().Add<Column>(ByLayout(Sizing(), Width(280)),
+    Column& strip = view->Content().Add<Column>(ByLayout(Sizing(), Width(320)),
                                                 StackStyle(looks::tight, Padding::Even(looks::roomy)), Align::Centre);
     strip.Add<Text>(looks::strong.In(looks::gold), "追加報酬");
     strip.Add<Text>(looks::small, "ここから先で貯めた分は、\nシーズンの終わりにまとめて届きます");

@@ -162,7 +162,7 @@ std::optional<wire::MstSaleWeeklyDto> OfferAfter(const Call& call, const Set& se
                                   wire::product::WeeklySale,
                                   set.Now().rest,
                                   {"ウィークリー達成記念"},
-                                  {"今週のミッションをすべて達成した方だけの特別なパックです。"}};
+                                  {"今週のチャレンジをすべて達成した方だけの特別なパックです。"}};
 }
 
 wire::WeeklyChallengeJson WeeklyReply(Call& call, const Set& set, bool renewed = false) {
