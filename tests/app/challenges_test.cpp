@@ -230,6 +230,19 @@ TEST(WeeklyOffer, TakesTheWindowsPlaceOnlyIfTheShopHasIt) {
     }
 }
 
+TEST_F(Challenges, OnlyADeveloperCanFinishTheWeekAtATouch) {
+    HoldChallenges(game, {PlayOnce, SecondFor60, Yakuman}, SomeWeek);
+    VisitHome(game);
+    for (const bool developer : {false, true}) {
+        game.store.debug.debugMode = developer;
+        for (const char* step : {"チャレンジ", "ウィークリー"}) game.Tap(step);
+        ASSERT_TRUE(AwaitChallenges(game));
+        EXPECT_EQ(game.finger.Press("tool"), developer);
+        game.Tap("close");
+    }
+    EXPECT_EQ(saved.weeklyChallengeData.Get(), "101%7%0$114%2%0$123%1%0");
+}
+
 TEST_F(Challenges, OddRowsShowAsFarAsTheyAreClear) {
     HoldChallenges(game, {PlayOnce, SecondFor60, Yakuman}, SomeWeek);
     Amend(game.server, GetDailyChallengeBattlePass, [](auto& reply) {

@@ -200,6 +200,8 @@ TEST(SeasonPass, ThePaidTrackIsNotSoldButGivenAndItsTitleCanBeWornAtOnce) {
     game.Tap(RewardAt(game, 5, 0));
     EXPECT_TRUE(game.stage.Scene().Need(RewardAt(game, 5, 0)).Need("degreeInfo").IsActive());
     EXPECT_TRUE(game.server.Sent(api::BattlePass::GetReward).empty());
+    for (const char* step : {"orHelp", "close", "pass"}) game.Tap(step);
+    EXPECT_FALSE(game.Shows("orHelp")) << "the choice is explained once";
 
     GivePaidTrack(game);
     VisitPass(game);
