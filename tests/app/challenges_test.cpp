@@ -184,11 +184,13 @@ TEST_F(Challenges, ThePointsOfALostClaimShowAtTheNextVisitThoughThePassIsYoung) 
     const ExpectedError cut("ClearBattlePass");
     HoldChallenges(game, {PlayOnce, SecondFor60, Yakuman}, SomeWeek);
     saved.dailyChallengeData = "1%1%1";
-    game.stage.Shared<net::General>().Apply({.id = 28, .int2 = 1});
     game.server.Cut(ClearBattlePass);
     VisitHome(game);
     ASSERT_TRUE(AwaitWords("通信に失敗しました。"));
-    Revisit(game);
+    ui::GoTo(game.stage.Scene(), SceneName::Title);
+    ASSERT_TRUE(game.AwaitTitle() && game.AwaitReplies());
+    game.stage.Shared<net::General>().Apply({.id = 28, .int2 = 1});  // after the title's own load of the settings
+    VisitHome(game);
     EXPECT_EQ(game.stage.Shared<economy::HeldPass>().BattlePassJson->Rate(), 15);
 }
 
