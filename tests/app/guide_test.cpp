@@ -127,10 +127,8 @@ TEST_P(Guide, ACompleteInquiryReachesTheMailProgramAndNoLog) {
     EXPECT_FALSE(game.Says("メールを作成"));
 }
 
-// Every 【設定】＞… of an answer is tapped through.
-TEST_P(Guide, TheWaysThatAnswersNameExist) {
-    const std::string start = "【設定】";
-    game.stage.Shared<net::Configuration>().supportAddress = "help@support.example";
+// The steps of each way in the answers that begins so.
+std::set<std::vector<std::string>> WaysFrom(const std::string& start) {
     std::set<std::vector<std::string>> ways;
     int answers = 0;
     for (const guide::FAQMst& category : guide::BuiltInFAQ("help@support.example"))
@@ -147,6 +145,25 @@ TEST_P(Guide, TheWaysThatAnswersNameExist) {
             }
         }
     EXPECT_EQ(answers, 27);
+    return ways;
+}
+
+TEST(Answers, NameWaysThroughTheShopThatExist) {
+    const auto ways = WaysFrom("【タイトル】＞【ショップ】");
+    EXPECT_EQ(ways.size(), 3u);
+    for (const std::vector<std::string>& steps : ways) {
+        const TestFolder folder;
+        Program game(folder);
+        game.Tap("ショップ");
+        for (const std::string& step : steps) game.Tap(step);
+        EXPECT_TRUE(game.Says(steps.front() + "ショップ"));
+    }
+}
+
+// Every 【設定】＞… of an answer is tapped through.
+TEST_P(Guide, TheWaysThatAnswersNameExist) {
+    game.stage.Shared<net::Configuration>().supportAddress = "help@support.example";
+    const auto ways = WaysFrom("【設定】");
     EXPECT_GT(ways.size(), 8u);
     for (const std::vector<std::string>& steps : ways) {
         game.stage.Load(SceneName::Setting);
