@@ -19,7 +19,9 @@ constexpr const char* Tables = R"(
     CREATE TABLE IF NOT EXISTS cool_downs(
         player INTEGER REFERENCES players ON DELETE CASCADE, place INTEGER, ends INTEGER, PRIMARY KEY(player, place));
     CREATE TABLE IF NOT EXISTS video_bonuses(
-        player INTEGER PRIMARY KEY REFERENCES players ON DELETE CASCADE, day INTEGER, coins INTEGER))";
+        player INTEGER PRIMARY KEY REFERENCES players ON DELETE CASCADE, day INTEGER, coins INTEGER);
+    CREATE TABLE IF NOT EXISTS page_rewards(
+        player INTEGER REFERENCES players ON DELETE CASCADE, pieces INTEGER, coins INTEGER))";
 
 constexpr int NeedPiece = 10, NeedPieceHan = 15;
 constexpr int PiecesByRank[] = {4, 3, 2, 1}, CoinsByRank[] = {40, 20, 10, 5};  // twice as many for a half game
@@ -95,27 +97,40 @@ void OfferVideoBonus(Call& call, wire::OnlineJson& reply) {
     if (call.options.adverts && TodaysVideoBonus(call) != 0) reply.daily_coin_video = VideoMultiplier;
 }
 
+// Whatever its day: midnight may pass while the video runs.
 wire::TicketJson GetDailyVideoCoin(Call& call) {
-    const int coins = TodaysVideoBonus(call).value_or(0);
+    const int coins =
+        call.database.Value<int>("SELECT coins FROM video_bonuses WHERE player = ?", call.player).value_or(0);
     call.database.Run("UPDATE video_bonuses SET coins = 0 WHERE player = ?", call.player);
     return Pay(call, 0, coins);
 }
 
-// No reward page reports to this server.
+// No reward page reports to this server: its owner can, in the service's place.
+std::string Earn(Call& call) {
+    call.database.Run("INSERT INTO page_rewards VALUES(?, ?, ?)", call.player, call.form.Int("pieces", 0, 9'999),
+                      call.form.Int("coins", 0, 99'999));
+    return "credited";
+}
+
 wire::OfferwallAddPointJson AddPoint(Call& call) {
-    return {.nowTicketPiece = BalanceOf(call, RewardType::TicketPiece), .nowCoin = BalanceOf(call, RewardType::Coin)};
+    const auto [pieces, coins] = *call.database.Row<int, int>(
+        "SELECT IFNULL(SUM(pieces), 0), IFNULL(SUM(coins), 0) FROM page_rewards WHERE player = ?", call.player);
+    call.database.Run("DELETE FROM page_rewards WHERE player = ?", call.player);
+    const wire::TicketJson now = Pay(call, pieces, coins);
+    return {.getTicketPiece = pieces, .getCoin = coins, .nowTicketPiece = now.ticketPiece, .nowCoin = now.coin};
 }
 
 }  // namespace
 
 Feature Pieces() {
     return {.tables = Tables,
-            .transferred = {"cool_downs", "video_bonuses"},
+            .transferred = {"cool_downs", "video_bonuses", "page_rewards"},
             .functions = {{api::Ticket::GetMstTicket, GetMstTicket},
                           {api::Ticket::GetTicket, GetTicket},
                           {api::Ticket::GetDailyVideoCoin, GetDailyVideoCoin},
                           {api::TVGetsureiKai::ConvertTicket, ConvertTicket},
                           {api::Offerwall::AddPoint, AddPoint}},
+            .commands = {{"earn", {"player", "pieces", "coins"}, "credits as the reward page's service would", Earn}},
             .shares = {.online = OfferVideoBonus, .matchBooked = NoteLoginBonus}};
 }
 
