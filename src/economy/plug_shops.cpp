@@ -108,6 +108,7 @@ void PlugHome(online::HomePlugs& plugs) {
     plugs.userLoaded.Subscribe(plugs, [&plugs] { plugs.GetStage().Shared<OfferWall>().CheckOfferWallAddPoint(); });
     plugs.bonusCheck = BonusCheck;
     plugs.opened.Subscribe(plugs, JoinHome);
+    plugs.seasonLoaded.Subscribe(plugs, VipUtil::UpdateVipAdBanner);
     plugs.shopStep.Subscribe(
         plugs, [](Home& home, bool asked) { home.InTurn([&home, asked] { OpenTicketShop(home, false, !asked); }); });
     plugs.inductionCheck.Subscribe(plugs, OpenInductions);

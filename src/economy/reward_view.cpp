@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "data/number_text.h"
 #include "engine/animation.h"
 #include "engine/log.h"
 #include "ui/sound_manager.h"
@@ -14,6 +15,9 @@ using namespace engine;
 namespace theme = ui::theme;
 
 namespace {
+
+// Of a shining picture, in sides. Its rays fade before they leave its room, where a dialog would cut them off.
+constexpr float Room = 1.34f, RaysReach = 1.8f, PictureShare = 0.94f;
 
 struct Kind {
     const char *identifier, *name;
@@ -59,9 +63,10 @@ std::string AmountText(Reward reward) {
 }
 
 ShiningPicture::ShiningPicture(std::string_view sprite, float side)
-    : rays(Add<Image>("rays", Both({.width = 2.1f * side, .height = 2.1f * side}), "effects/rays", theme::gold)),
-      picture(Add<Image>("reward", Both({.width = side, .height = side}), sprite)) {
-    SetSizing(Square(1.3f * side).Aligned(Align::Centre));
+    : rays(Add<Image>("rays", Both({.width = RaysReach * side, .height = RaysReach * side}), "effects/rays",
+                      theme::gold)),
+      picture(Add<Image>("reward", Both({.width = PictureShare * side, .height = PictureShare * side}), sprite)) {
+    SetSizing(Square(Room * side).Aligned(Align::Centre));
 }
 
 void ShiningPicture::OnCreated() {
@@ -91,7 +96,7 @@ ui::Dialog& ShowRewards(Object& layer, std::string_view title, const std::vector
 
 std::string RewardTypeText::GetString() const {
     const std::optional<int> balance = WalletOf(*this).Balance(type);
-    return balance ? std::to_string(*balance) : EmptyString;
+    return balance ? data::Grouped(*balance) : EmptyString;
 }
 
 void RewardTypeText::OnCreated() {

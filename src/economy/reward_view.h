@@ -22,6 +22,7 @@ class ShiningPicture : public engine::Object {
 public:
     ShiningPicture(std::string_view sprite, float side);
     ShiningPicture(const ShiningPicture&) = delete;
+    void ShowRays(bool shown) { rays.SetActive(shown); }
 
 protected:
     void OnCreated() override;

@@ -313,9 +313,8 @@ TEST(LoginBonus, AVideoMultipliesTheOneThatAMatchHasBrought) {
     AsPlayer(game, [&](server::Call& call) {
         bonus = wire::OnlineResultJson::ConvertJson(BookEnd(call, {}, {}, {.rank = 4}).result)->coinJson.value();
     });
-    auto& result = ui::OpenDialog(game.stage.Scene(), "");
-    game.stage.Shared<online::ResultPlugs>().loginBonus(game.stage.Scene(), result.Head(), bonus, [] {});
-    for (const char* step : {"閉じる", "動画視聴で報酬2倍！", "再生する"}) game.Tap(step);
+    game.stage.Shared<online::ResultPlugs>().loginBonus(game.stage.Scene(), bonus, [] {});
+    for (const char* step : {"動画視聴で報酬2倍！", "再生する"}) game.Tap(step);
     game.Run(8);
     game.Tap("close");
     ASSERT_TRUE(game.Await([&] { return game.Says("報酬獲得！"); }));

@@ -2,13 +2,19 @@
 #include "app/shop_visit.h"
 #include "app/tournament_visit.h"
 #include "economy/membership/vip_dialog.h"
+#include "economy/reward_view.h"
 #include "economy/shop/offer_wall.h"
 #include "engine/links.h"
+#include "guide/support/defect_reports.h"
+#include "server/coins.h"
+#include "server/online/booking.h"
 #include "server/secrets.h"
 #include "services/ads.h"
+#include "services/simulated/sdk_simulation.h"
 #include "support/log_lines.h"
 #include "ui/dialog.h"
 #include "wire/icons.h"
+#include "wire/notices.h"
 #include "wire/online_home.h"
 
 namespace app {
@@ -20,10 +26,15 @@ std::optional<int> Balance(Program& game, RewardType type) {
     return game.stage.Shared<economy::Wallet>().Balance(type);
 }
 
-void Watch(Program& game, const char* button) {
+// Returns what analytics has heard of it.
+std::string Watch(Program& game, const char* button) {
+    auto events = std::make_shared<std::string>();
+    game.stage.Shared<services::SdkSimulation>().written.Subscribe(
+        game.stage.Scene(), [events](const std::string& line) { *events += line; });
     TapAll(game, {button, "再生する"});
-    ASSERT_TRUE(game.Await([&] { return game.Says("視聴完了"); }));
+    EXPECT_TRUE(game.Await([&] { return game.Says("視聴完了"); }));
     game.Tap("close");
+    return *events;
 }
 
 TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
@@ -118,16 +129,67 @@ TEST(Shop, BuysOnceOrNotAtAll) {
     EXPECT_EQ(Balance(game, Coin), 1200);
 }
 
+TEST(Shop, BalancesAreRightAfterALostReply) {
+    const TestFolder folder;
+    Program game(folder);
+    Give(game, Icon, 2);
+    Give(game, TicketPiece, 12);
+    const LogLines quiet;
+    game.server.Cut(api::Icon::BuyIcon);
+    TapAll(game, {"shop", "iconShop", "icon3", "購入", "閉じる"});
+    EXPECT_EQ(Balance(game, Coin), 1200);
+    game.server.Cut(api::Icon::SetIcon);
+    TapAll(game, {"shop", "iconShop", "icon3", "閉じる"});
+    EXPECT_EQ(game.store.saveData.UserIcon(), 3);
+
+    game.server.Cut(api::TVGetsureiKai::ConvertTicket);
+    TapAll(game, {"shop", "ticketShop", "欠片を交換する", "convertTofu", "閉じる"});
+    EXPECT_EQ(Balance(game, TicketPiece), 2);
+    EXPECT_EQ(Balance(game, Ticket), 1);
+}
+
+TEST(Shop, IsReachedFromTheTournamentAndItsRanking) {
+    const TestFolder folder;
+    Program game(folder);
+    game.stage.preferences->Delete("IconFreeSave");
+    AddRival(game.server, server::League::TournamentTonpu, GoodSeason(1), "すずめ");
+    Give(game, TicketPiece, 16);
+    Give(game, Degree, 4);
+    VisitTournament(game);
+    TapAll(game, {"ショップ", "closeShop", "欠片交換", "convertHanchan", "閉じる", "close"});
+    EXPECT_NE(WordsOf(game, "hanchan").find("チケット|1|欠片|1|"), std::string::npos);
+
+    TapAll(game, {"tofuRanking", "総合得点", "選ぶ", "icon5", "受け取る", "閉じる", "closeShop", "rank1"});
+    TapAll(game, {"アイコン変更", "icon8", "購入", "さっそく使う", "closeShop", "称号変更", "degree4", "closeShop"});
+    const auto pictures = game.stage.Scene().Need("profile").All<engine::Image>();
+    for (const economy::Reward worn : {economy::Reward{Icon, 8}, {Degree, 4}})
+        EXPECT_EQ(std::ranges::count(pictures, economy::RewardSprite(worn), &engine::Image::sprite), 1);
+}
+
+TEST(Shop, IsReachedFromTheNews) {
+    for (const auto& [jump, page] : {std::pair{3, "コインショップ"}, {4, "チケットショップ"}}) {
+        const TestFolder folder;
+        TestServer server;
+        server.Script(api::News::GetNews, {.news = {{.id = 1, .active = 1, .title = "t", .text = "t", .jump = jump}}});
+        Program game(folder, {.server = &server});
+        game.Tap(std::string(page) + "へ");
+        EXPECT_TRUE(game.Shows("shopWindow") && game.Says(page));
+    }
+}
+
 TEST(ShopWithOffers, AVideoPaysOnceAtEachPlace) {
     WithOffers all;
     Program& game = all.game;
     const struct {
         const char *way, *button;
         int coins, pieces;
-    } places[] = {{"", "freeVideo", 1530, 3}, {"shop", "videoIcon", 1630, 3}, {"ticketShop", "videoIcon", 1630, 8}};
-    for (const auto& [way, button, coins, pieces] : places) {
+        const char* event;
+    } places[] = {{"", "freeVideo", 1530, 3, "event mahjong_video_title"},
+                  {"shop", "videoIcon", 1630, 3, "event mahjong_video_coin_shop"},
+                  {"ticketShop", "videoIcon", 1630, 8, "event mahjong_video_ticket_shop"}};
+    for (const auto& [way, button, coins, pieces, event] : places) {
         if (*way) game.Tap(way);
-        Watch(game, button);
+        EXPECT_EQ(Watch(game, button), event);
         game.Tap("takeReward");
         EXPECT_EQ(Balance(game, Coin), coins);
         EXPECT_EQ(Balance(game, TicketPiece), pieces);
@@ -135,6 +197,18 @@ TEST(ShopWithOffers, AVideoPaysOnceAtEachPlace) {
         game.Run(0.5);
         EXPECT_TRUE(game.Says("00:59:") && !game.Says("再生する"));
     }
+}
+
+TEST(ShopWithOffers, AVideoPaysAfterAMatchAndItsButtonGoes) {
+    WithOffers all;
+    Program& game = all.game;
+    game.store.settings.SetKey(rules::SettingType::BattleType, 0);
+    game.Tap("play");
+    ASSERT_TRUE(game.Until([&] { return game.Shows("ticketDialog") || (game.finger.Press("close") && false); }));
+    const int coins = Balance(game, Coin).value();
+    EXPECT_EQ(Watch(game, "videoIcon"), "event mahjong_video_game_result");
+    EXPECT_EQ(Balance(game, Coin), coins + 30);
+    EXPECT_FALSE(game.Shows("videoIcon"));
 }
 
 TEST(ShopWithOffers, ASaleOpensOnceAndItsMarkGoesWithAVisit) {
@@ -157,28 +231,99 @@ TEST(ShopWithOffers, ASaleOpensOnceAndItsMarkGoesWithAVisit) {
     }
 }
 
-TEST(ShopWithOffers, AMemberSeesNoAdvertOnlineAndHisPiggyBankFills) {
+TEST(ShopWithOffers, ASaleShowsOnlyWhileItRunsAndIsInTheCatalogue) {
+    const struct {
+        int product, seconds, jump;
+        bool announced, listed;
+    } offers[] = {{wire::product::CoinSale, 8, 1, true, true},
+                  {wire::product::CoinSale, 8, -1, false, true},
+                  {wire::product::CoinSale, 0, 1, false, false},
+                  {999, 8, 1, false, false}};
+    for (const auto& offer : offers) {
+        const TestFolder folder;
+        Program game(folder);
+        Amend(game.server, api::Online::GetOnline, [offer](wire::OnlineJson& state) {
+            state.sale = {
+                .jump = offer.jump, .mst_product_id = offer.product, .limit = std::chrono::seconds(offer.seconds)};
+        });
+        VisitHome(game);
+        EXPECT_EQ(game.Shows("saleDialog"), offer.announced);
+        game.Tap(offer.announced ? "ショップへ" : "ショップ");
+        EXPECT_EQ(game.Shows("pack11"), offer.listed);
+        game.Run(8);
+        EXPECT_TRUE(game.Shows("pack1") && !game.Shows("pack11"));
+    }
+}
+
+TEST(ShopWithOffers, APromotionBringsASaleForADay) {
+    WithOffers all;
+    Program& game = all.game;
+    game.server.With([](server::Call& call) {
+        call.player = 1;
+        while (server::RungOf(call.database, 1, {}).Grade() == 0) BookEnd(call, {}, {}, {.rank = 1});
+    });
+    for (const int hours : {23, 25}) {
+        game.server.ahead = std::chrono::hours(hours);
+        VisitHome(game);
+        CloseDialogs(game);
+        game.Tap("ショップ");
+        EXPECT_EQ(game.Says("昇格記念セール"), hours < 24);
+        TapAll(game, {"closeShop", "back"});
+        ASSERT_TRUE(game.AwaitTitle());
+    }
+}
+
+TEST(ShopWithOffers, TheTournamentsSalesComeOneAVisitAndLeadToTheTicketPage) {
+    WithOffers all;
+    Program& game = all.game;
+    for (const char* sale : {"東風戦セール", "半荘戦セール"}) {
+        VisitTournament(game);
+        EXPECT_TRUE(game.Says(sale));
+        game.Tap("ショップへ");
+        EXPECT_TRUE(game.Says("チケットショップ") && game.Shows("pack24") && game.Shows("pack34"));
+        TapAll(game, {"closeShop", "back"});
+        ASSERT_TRUE(game.AwaitTitle());
+    }
+}
+
+TEST(ShopWithOffers, ANewMemberSeesNoAdvertOnlineAndAMatchBringsBonusVideoAndAFullPiggyBank) {
     WithOffers all(true);
     Program& game = all.game;
+    VisitHome(game);
+    CloseDialogs(game);
+    game.Tap("back");
+    ASSERT_TRUE(game.AwaitTitle());
     game.server.Run({"member", "1", "2"});
+    game.server.With([](server::Call& call) { call.database.Run("INSERT INTO piggy_banks VALUES(1, 103, 900)"); });
     ASSERT_TRUE(game.Await([&] { return game.Says("模擬広告"); }));
     VisitHome(game);
-    game.Tap("閉じる");  // a sale
     EXPECT_TRUE(game.Says("三麻会員ボーナス"));
-    TapAll(game, {"閉じる", "play0"});
+    game.Tap("閉じる");
+    EXPECT_FALSE(game.Says("模擬広告"));
+    game.Tap("play0");
     ASSERT_TRUE(game.Await([&] { return game.current.state.onlineMode && game.Hand(); }));
     int frame = 0;
     ASSERT_TRUE(game.Until([&] { return game.Shows("onlineResult") || (frame++ % 60 == 0 && game.Says("模擬広告")); }));
     ASSERT_FALSE(game.Says("模擬広告"));
-    ASSERT_TRUE(game.Await([&] { return game.Shows("piggyBank") || (game.finger.Press("閉じる") && false); }));
-    EXPECT_TRUE(game.Await([&] { return game.Says("100/1000") && game.Says("+100"); }));
-}
+    guide::OnlineFacts facts;
+    game.stage.Shared<guide::DefectReports>().asksOnlineFacts.Send(facts);
+    EXPECT_EQ(facts.vipNames, std::vector<std::string>{"三麻会員"});
 
-TEST(ShopWithOffers, TheTournamentsSaleLeadsToTheTicketPage) {
-    WithOffers all;
-    VisitTournament(all.game);
-    all.game.Tap("ショップへ");
-    EXPECT_TRUE(all.game.Says("チケットショップ") && all.game.Shows("pack24"));
+    const auto closeUntil = [&game](const char* shown, const char* closed) {
+        return game.Await(
+            [&] { return game.Shows(shown) || (game.Shows(closed) && game.finger.Press("閉じる") && false); });
+    };
+    ASSERT_TRUE(closeUntil("loginBonus", "gradeChange"));
+    EXPECT_EQ(Watch(game, "動画視聴で報酬2倍！"), "event mahjong_video_result_bonus");
+    game.server.With([&game](server::Call& call) {
+        EXPECT_NE(WordsOf(game, "loginBonus").find("所持コイン|" + std::to_string(server::CoinsOf(call.database, 1))),
+                  std::string::npos);
+    });
+
+    ASSERT_TRUE(closeUntil("piggyBank", "settlement"));
+    EXPECT_TRUE(game.Await([&] { return game.Says("満タン 1000") && game.Says("+100"); }));
+    game.Tap("ショップへ");
+    EXPECT_TRUE(game.Await([&] { return game.Shows("piggyBankRow"); }));
 }
 
 TEST(ShopWithOffers, TheServerHearsHowFarAMembershipPromptHasLed) {
@@ -239,9 +384,10 @@ TEST(ShopWithOffers, TheRewardPageIsSignedKeepsTheLayoutAndPaysWhenItCloses) {
     game.stage.SetWindowSize(450, 800);
     game.Run(0.1);
     EXPECT_FALSE(game.stage.IsPortrait());
-    game.server.Script(api::Offerwall::AddPoint, {.getCoin = 70, .nowCoin = 1570});
+    game.server.Run({"earn", "1", "0", "70"});
     game.Tap("閉じる");
     EXPECT_TRUE(game.stage.IsPortrait() && game.Says("x70") && !game.Says("チケットの欠片"));
+    TapAll(game, {"takeReward", "offerWall", "閉じる"});
     EXPECT_EQ(Balance(game, Coin), 1570);
 }
 

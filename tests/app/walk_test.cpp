@@ -2,6 +2,7 @@
 #include "app/pass_visit.h"
 #include "app/pupil.h"
 #include "cpu/ai_player.h"
+#include "data/number_text.h"
 #include "engine/log_watch.h"
 #include "support/led_server.h"
 #include "ui/buttons.h"
@@ -159,7 +160,7 @@ protected:
     int Coins() const { return game->store.saveData.Coin(); }
     void ReadWallet(int coins) {
         const auto shown = game->stage.Scene().Need("shopWindow").Need("balance").All<engine::Text>();
-        EXPECT_EQ(shown.back()->text, std::to_string(coins));
+        EXPECT_EQ(shown.back()->text, data::Grouped(coins));
     }
     void Tap(std::initializer_list<const char*> words) {
         for (const char* word : words) {

@@ -2,8 +2,8 @@
 #include "economy/membership/vip_dialog.h"
 #include "economy/reward_view.h"
 #include "economy/shop/piggy_bank.h"
-#include "economy/tickets/daily_video.h"
 #include "economy/tickets/ticket_dialogs.h"
+#include "online/match/result_plugs.h"
 #include "screens/screens.h"
 #include "wire/hub_records.h"
 
@@ -100,7 +100,10 @@ void Offers(Visit& visit) {
     economy::AnimatePiggyBank(scene, {.coin = 1000, .prev_coin = 900, .max = 1000});
     visit.Look(game.stage, "piggy_full", 2);
     game.Tap("閉じる");
-    economy::OfferDailyVideoCoin(ui::OpenDialog(scene, "").Content(), {.todayBonus = wire::LoginBonusDto{1, 50}});
+    wire::CoinJson bonus{.todayBonus = wire::LoginBonusDto{1, 50}, .loginCount = 1};
+    for (int day = 1; day <= 7; day++) bonus.loginBonusList.push_back({day, 50 * day});
+    game.stage.Shared<online::ResultPlugs>().loginBonus(scene, bonus, [] {});
+    visit.Look(game.stage, "daily_offer");
     Walk(visit, game, {{"動画視聴で報酬2倍！", "daily_video"}});
 }
 

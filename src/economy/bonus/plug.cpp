@@ -13,12 +13,10 @@ namespace economy {
 
 using namespace engine;
 
-static void AfterMatch(Object& layer, Column& offers, const wire::CoinJson& bonus, std::function<void()> closed) {
-    const Weak dialog(ShowLoginBonus(layer, bonus));
-    OfferDailyVideoCoin(offers, bonus, [dialog](int coin) {
-        if (dialog) dialog->SetHaveCoin(coin);
-    });
+static void AfterMatch(Object& layer, const wire::CoinJson& bonus, std::function<void()> closed) {
+    LoginBonusDialog* dialog = ShowLoginBonus(layer, bonus);
     if (!dialog) return closed();
+    OfferDailyVideoCoin(dialog->Buttons(), bonus, [dialog](int coin) { dialog->SetHaveCoin(coin); });
     dialog->closed.Subscribe(layer, std::move(closed));
 }
 

@@ -13,17 +13,27 @@ namespace economy {
 using namespace engine;
 namespace theme = ui::theme;
 
-void AddPrice(Object& row, const Wearable& look) {
+void AddPrice(Object& row, const Wearable& look, const TextStyle& style) {
     if (look.state == Wearable::Free) return void(row.Add<ui::Badge>("無料", theme::good));
     constexpr Colour ofCoins = Colour::Hex(0xe9ae12), ofPoints = Colour::Hex(0xa9c0ce);
-    row.Add<Image>(Square(theme::sign), RewardSprite(look.price.type));
-    row.Add<Text>(theme::strong.In(look.price.type == RewardType::Coin ? ofCoins : ofPoints).OneLine(),
+    row.Add<Image>(Square(style.size + theme::tight), RewardSprite(look.price.type));
+    row.Add<Text>(style.In(look.price.type == RewardType::Coin ? ofCoins : ofPoints).OneLine(),
                   fmt::format("×{0}", look.price.amount));
 }
 
 Colour RankColour(int color) {
     const Colour colours[] = {theme::ranks[2], theme::ranks[1], theme::ranks[0], theme::gain};
     return color >= 1 && color <= 4 ? colours[color - 1] : Clear;
+}
+
+static ButtonStyle InColour(Colour rank) {
+    ButtonStyle style = theme::onTable;
+    style.normal = {.top = rank.Faded(0.16f),
+                    .bottom = theme::tray.bottom,
+                    .radius = theme::corner,
+                    .border = theme::hair,
+                    .borderColour = rank.Faded(0.4f)};
+    return style;
 }
 
 LookCell::LookCell() : Button(theme::rowButton) {
@@ -33,15 +43,12 @@ LookCell::LookCell() : Button(theme::rowButton) {
     padlock = &picture->Add<Image>("padlock", Both(Spot::At({1, 1}, theme::gap, 0, theme::margin, theme::margin)),
                                    "signs/lock", theme::ivory);
     caption = &face.Add<Row>(Height(22), theme::tight, Align::Centre);
-    rank = &Add<Panel>(Floating(), "rank", Both(Spot::At({0, 0}, theme::gap, theme::gap, theme::gap, theme::gap)),
-                       theme::bare);
 }
 
 void LookCell::SetInfo(const Wearable& look, std::function<void()> onPress) {
     pressed = std::move(onPress);
     name = fmt::format("{}{}", look.item.type == RewardType::Icon ? "icon" : "degree", look.item.amount);
-    style = look.state == Wearable::Select ? theme::choiceOn : theme::rowButton;
-    rank->style = BoxStyle::Plain(RankColour(look.color), theme::tight);
+    style = look.state == Wearable::Select ? theme::choiceOn : InColour(RankColour(look.color));
     picture->sprite = RewardSprite(look.item);
     picture->tint = look.state == Wearable::Locked ? theme::faint.Lit(1.15f) : White;
     padlock->SetActive(look.state == Wearable::Locked);
@@ -51,7 +58,7 @@ void LookCell::SetInfo(const Wearable& look, std::function<void()> onPress) {
     else if (look.state == Wearable::Have)
         caption->Add<Text>(theme::small.In(theme::ivory), "使う");
     else
-        AddPrice(*caption, look);
+        AddPrice(*caption, look, theme::strong);
 }
 
 void DegreeImage::OnFrame() {

@@ -7,7 +7,7 @@
 namespace economy {
 
 // What it costs, or that it costs nothing.
-void AddPrice(engine::Object& row, const Wearable& look);
+void AddPrice(engine::Object& row, const Wearable& look, const engine::TextStyle& style);
 
 // An icon or a title in the list of its shop.
 class LookCell : public engine::Button {
@@ -21,7 +21,6 @@ protected:
 
 private:
     engine::Image *picture, *padlock;
-    engine::Panel* rank;
     engine::Row* caption;
     std::function<void()> pressed;
 };

@@ -57,8 +57,9 @@ std::optional<Lock> LockOf(const MstIconDto& icon, const wire::IconJson& list, c
     if (index >= std::size(conditions)) return Lock{};
     const auto [text, progress] = conditions[index];
     if (progress >= icon.need) return {};
-    return Lock{data::Replace(text, "%", std::to_string(icon.need)),
-                fmt::format("<size=20>進行度</size> {0}/{1}", progress, icon.need)};
+    return Lock{.condition = data::Replace(text, "%", std::to_string(icon.need)),
+                .progress = fmt::format("<size=20>進行度</size> {0}/{1}", progress, icon.need),
+                .share = float(progress) / float(icon.need)};
 }
 
 std::optional<Lock> LockOf(const MstDegreeDto& degree, const wire::DegreeJson& list) {

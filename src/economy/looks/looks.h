@@ -17,6 +17,7 @@ namespace economy {
 struct Lock {
     std::string condition, progress;
     std::optional<Reward> first{};  // must be owned before
+    float share = 0;                // the progress, from 0 to 1
 };
 
 struct Wearable {

@@ -1,5 +1,6 @@
 #include "economy/looks/looks_page.h"
 
+#include "economy/bonus/login_bonus.h"
 #include "economy/calls.h"
 #include "economy/looks/calls.h"
 #include "economy/looks/look_cell.h"
@@ -22,8 +23,8 @@ namespace theme = ui::theme;
 
 namespace {
 
-void AddPicture(ui::Dialog& dialog, Reward item, float side) {
-    dialog.Content().Add<Image>(Square(side).Aligned(Align::Centre), RewardSprite(item));
+void AddPicture(Object& column, Reward item, float side) {
+    column.Add<Image>(Square(side).Aligned(Align::Centre), RewardSprite(item));
 }
 
 class LooksPage : public ShopPage {
@@ -37,11 +38,10 @@ protected:
         if (kind == RewardType::Icon) AddTabs();
         AddFilterBar();
         nothing = &goods.Add<ui::EmptyState>("shop", "該当するものはありません。");
-        list = &ui::AddList<LookCell>(goods, 112.f, theme::tight, [this](int index, LookCell& cell) {
+        list = &ui::AddList<LookCell>(goods, ByLayout(106.f, 116.f), theme::tight, [this](int index, LookCell& cell) {
             const Wearable& look = looks[std::size_t(index)];
             cell.SetInfo(look, [this, look] { Select(look); });
         });
-        list->columns = 4;
         SetUp();
     }
 
@@ -61,7 +61,7 @@ private:
         Column& balances = all.Add<Column>(ByLayout(Grow(), Sizing{}), theme::gap);
         if (kind == RewardType::Icon) AddBalance(balances, RewardType::Coin, window.ShowsOtherShops());
         AddBalance(balances, kind == RewardType::Icon ? RewardType::IconPoint : RewardType::DegreePoint);
-        if (kind == RewardType::Degree) balances.Add<Text>(theme::small, "嵐雀パスの報酬で手に入ります。");
+        card.Add<Text>(theme::small.OneLine(), "ポイントは嵐雀パスのレベル報酬");
     }
 
     void AddTabs() {
@@ -108,6 +108,7 @@ private:
         const bool filtered = kind == RewardType::Degree || tab == wire::IconPointTab;
         if (tabs) tabs->SetActive(!IsFreeMode()), present->SetActive(IsFreeMode());
         filterBar->SetActive(filtered);
+        list->columns = IsFreeMode() ? 3 : 4;
         ShowFilters();
         const std::size_t before = std::exchange(looks, AllLooks()).size();
         if (filtered) std::erase_if(looks, [this](const Wearable& look) { return !search.Passes(look); });
@@ -141,19 +142,28 @@ private:
 
     void ShowLock(const Lock& lock) {
         ui::Dialog& dialog = ui::OpenDialog(*this, "解放条件");
-        dialog.Content().Add<Text>(theme::body, lock.condition);
-        if (lock.first)
-            AddPicture(dialog, *lock.first, 96);
-        else
-            dialog.Content().Add<Text>(theme::title.OneLine().MarkedUpFor(32), lock.progress);
         dialog.AddCloseButton();
+        Column& well = dialog.Content().Add<Column>(theme::well);
+        Row& condition = well.Add<Row>(theme::roomy, Align::Centre);
+        condition.Add<Image>(Square(theme::margin), "signs/lock", theme::gold);
+        condition.Add<Text>(theme::strong, lock.condition);
+        if (lock.first) return AddPicture(well, *lock.first, 96);
+        well.Add<Text>(theme::title.OneLine().MarkedUpFor(32), lock.progress);
+        well.Add<ui::Gauge>(Height(theme::roomy), lock.share);
     }
 
     void Confirm(const Wearable& look) {
         const bool free = look.state == Wearable::Free;
         ui::Dialog& dialog = ui::OpenDialog(*this, free ? "初回プレゼント" : "購入しますか？");
-        AddPicture(dialog, look.item, 128);
-        AddPrice(dialog.Content().Add<Row>(theme::tight, Align::Centre), look);
+        Row& both = dialog.Content().Add<Row>(StackStyle(theme::margin, Padding::Even(theme::gap)), Align::Centre);
+        AddPicture(both, look.item, 128);
+        Column& terms = both.Add<Column>(free ? Sizing{} : Width(176), theme::gap, Align::Centre);
+        AddPrice(terms.Add<Row>(theme::gap, Align::Centre), look, theme::title);
+        if (!free) {
+            Row& held = terms.Add<Row>(theme::listRow);
+            held.Add<Text>(Grow(), theme::small.Left(), "所持");
+            held.Add<RewardTypeText>(theme::strong.OneLine(), look.price.type);
+        }
         dialog.AddCloseButton("キャンセル");
         dialog.AddButton(free ? "受け取る" : "購入", theme::primary, *this, [this, look] { Start(Buy(look)); });
     }
@@ -182,12 +192,13 @@ private:
         SetUp();
     }
 
-    // After a call that has failed nobody knows what the server has done, so the list is loaded anew the next time.
     void ShowError(int result) {
         const std::string_view text = ResultErrorString(kind, result);
         ui::TempDialog::Open(*this, "", text, [this, text] {
             if (text != ConnectionFailed) return;
+            // Nobody knows what the server has done: lists, coins and what is worn are asked for anew.
             WalletOf(*this).ForgetLists();
+            GetLoginBonus(GetStage().Scene());
             window.Close();
         });
     }

@@ -9,7 +9,6 @@
 #include "economy/membership/vip_rewards.h"
 #include "economy/membership/vip_util.h"
 #include "economy/reward_view.h"
-#include "economy/shop/catalogue.h"
 #include "net/post.h"
 #include "online/season.h"
 #include "ui/buttons.h"
@@ -101,8 +100,7 @@ Routine ShowVipDialog(Actor& by, GameType type, std::optional<Induction> prompt)
     AddLogo(left, type, 76);
     AddPerks(left);
     Column& right = halves.Add<Column>(ByLayout(Sizing{}, Grow()), theme::gap, Align::Centre);
-    const bool member = VipUtil::IsVip(by, type);
-    if (member)
+    if (VipUtil::IsVip(by, type))
         right.Add<Text>(theme::strong.In(theme::gold).MarkedUp().OneLine(),
                         "有効期限 <size=24>" + VipUtil::GetVipLimitText(by, type) + "</size>");
     right.Add<Text>(theme::body, legal.GetInfoText(type, false));
@@ -111,10 +109,6 @@ Routine ShowVipDialog(Actor& by, GameType type, std::optional<Induction> prompt)
     AddLegalLink(links, "プライバシーポリシー", legal.Get(LegalTextType::PrivacyPolicy));
 
     dialog.AddCloseButton();
-    if (!member)
-        dialog.AddFormButton("入会する", theme::button).clicked.Subscribe(dialog, [&dialog] {
-            SayNothingIsSold(dialog);
-        });
     if (prompt)
         dialog.closed.Subscribe(legal,
                                 [&legal, prompt] { SendInductionHistory(legal, *prompt, InductionStep::OfferSeen); });

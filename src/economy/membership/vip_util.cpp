@@ -5,6 +5,7 @@
 #include "engine/stage.h"
 #include "net/general.h"
 #include "online/session.h"
+#include "ui/orientation.h"
 #include "ui/sprite_manager.h"
 
 namespace economy::VipUtil {
@@ -23,6 +24,10 @@ bool IsAnyVip(const engine::Actor& by) {
 
 int VipBattlePassPointUpRate(const engine::Actor& by) {
     return by.GetStage().Shared<net::General>().Features().VipBattlePassPointUpRate;
+}
+
+void UpdateVipAdBanner(const engine::Actor& by) {
+    by.GetStage().Shared<ui::DeviceOrientationDetector>().UpdateBanner();
 }
 
 std::string GetVipName(GameType type) {

@@ -14,6 +14,7 @@ namespace economy::VipUtil {
 bool IsVip(const engine::Actor& by, data::GameType type);
 bool IsAnyVip(const engine::Actor& by);
 int VipBattlePassPointUpRate(const engine::Actor& by);  // per cent
+void UpdateVipAdBanner(const engine::Actor& by);        // when the server has said anew who is a member
 
 // All empty for a number that is no game type.
 std::string GetVipName(data::GameType type);

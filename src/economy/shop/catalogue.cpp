@@ -16,7 +16,7 @@ std::span<const ProductInfoQM> ProductList() {
         {3, Coin, 5000, "pack_coin_3", "福袋 5,000枚"},
         {4, Coin, 12000, "pack_coin_4", "千両箱 12,000枚"},
         {id::CoinSale, Coin, 7500, "pack_coin_3", "特盛福袋 7,500枚", Sale},
-        {id::GradeSale, Coin, 18000, "pack_coin_4", "昇段祝い 18,000枚", Sale},
+        {id::GradeSale, Coin, 18000, "pack_coin_4", "昇格祝い 18,000枚", Sale},
         {id::WeeklySale, Coin, 2500, "pack_coin_2", "週間達成祝い 2,500枚", Sale},
         {id::PiggyBank, Coin, 0, "piggy_bank", "貯金箱", PiggyBank},
         {21, Ticket, 1, "pack_ticket_1", "東風戦チケット 1枚"},

@@ -75,9 +75,9 @@ bool InductionManager::Concerns(InductionType type, GameType gameType) const {
         const std::optional<PassState> pass = GetStage().Shared<ShopPlugs>().passState();
         return pass && pass->active && !pass->paid;
     }
-    constexpr int HighestRoom = 4;
+    constexpr int FirstPaidRoom = 4;
     const wire::MstRoomDto* room = GetStage().Shared<online::Session>().OnlineJsonData->GetNowRoom(gameType);
-    return room && room->id == HighestRoom && !VipUtil::IsVip(*this, gameType);
+    return room && room->id == FirstPaidRoom && !VipUtil::IsVip(*this, gameType);
 }
 
 std::optional<ConditionType> InductionManager::ConditionFor(InductionType type, int rank, GameType gameType) const {

@@ -6,15 +6,14 @@
 #include "data/platform.h"
 #include "data/reading.h"
 #include "economy/calls.h"
+#include "economy/reward_view.h"
 #include "economy/tickets/ticket_dialogs.h"
-#include "economy/wallet.h"
 #include "engine/links.h"
 #include "net/configuration.h"
 #include "net/general.h"
 #include "net/post.h"
 #include "services/ads.h"
 #include "ui/dialog.h"
-#include "ui/labels.h"
 #include "ui/main_manager.h"
 #include "ui/orientation.h"
 
@@ -126,11 +125,13 @@ bool IsShowOfferWall(const Actor& by) { return by.GetStage().Shared<net::General
 
 void OpenOfferWall(Actor& by, OfferWall::Kind kind) {
     auto& wall = by.GetStage().Shared<OfferWall>();
-    ui::Dialog& frame = ui::OpenDialog(by, "無料報酬", ui::Dialog::Full);
+    ui::Dialog& frame = ui::OpenDialog(by, "無料報酬", wall.makeWebView ? ui::Dialog::Full : ui::Dialog::Normal);
     frame.AddCloseButton();
     wall.ShowOfferWall(kind, false, frame.View());
-    frame.Content().Add<ui::EmptyState>(
-        "gift",
+    frame.Content().Add<ShiningPicture>(
+        RewardSprite(kind == OfferWall::Coin ? RewardType::Coin : RewardType::TicketPiece), 96.f);
+    frame.Content().Add<Text>(
+        ui::theme::body,
         wall.IsShow() ? "ページをブラウザで開きました。\nこの画面を閉じると、報酬を受け取れます。" : "準備中です。");
     frame.closed.Subscribe(wall, [&wall] {
         wall.Hide();

@@ -43,6 +43,8 @@ std::string ProgressText(int coin, int max) {
     return coin < max ? fmt::format("{}/{}", coin, max) : fmt::format("満タン {}", max);
 }
 
+float Filled(int coin, int max) { return coin >= max ? 1 : float(coin) / float(std::max(max, 1)); }
+
 class PiggyBankDialog : public ui::Dialog {
 public:
     PiggyBankDialog() : Dialog("貯金箱") {
@@ -52,7 +54,7 @@ public:
         Column& figures = top.Add<Column>(Grow(), theme::gap, Align::Centre);
         restTimeText = &figures.Add<ui::Badge>("", theme::warning).text;
         progressText = &figures.Add<Text>(theme::title.OneLine());
-        gauge = &figures.Add<ui::Gauge>();
+        gauge = &figures.Add<ui::Gauge>(Height(theme::wide));
         getCoinText = &figures.Add<Text>(theme::number.In(theme::gain).OneLine(), " ");
         messageText = &Content().Add<Text>(theme::body);
         AddCloseButton();
@@ -63,10 +65,11 @@ public:
     void Show(int coin, int max) {
         const bool full = coin >= max;
         progressText->text = ProgressText(coin, max);
-        gauge->amount = full ? 1 : float(coin) / float(std::max(max, 1));
+        gauge->amount = Filled(coin, max);
         messageText->text =
             full ? "貯金箱が満タンになりました！"
                  : fmt::format("オンライン対戦1回ごとに{}コイン、\n最大{}コインまで貯まります。", perGame, max);
+        pig->ShowRays(full);
         buyButton->interactable = full;
         buyButton->label = full && ui::CurrentScene(*this) != ui::SceneName::OnlineHome ? "ショップへ" : "開ける";
     }
@@ -108,7 +111,7 @@ private:
         game->Leave(ui::SceneName::OnlineHome);
     }
 
-    Object* pig;
+    ShiningPicture* pig;
     Text *restTimeText, *progressText, *getCoinText, *messageText;
     ui::Gauge* gauge;
     Button* buyButton;
@@ -130,12 +133,15 @@ void AddPiggyBankRow(Object& list) {
     Row& row = button.Add<Row>(StackStyle(theme::roomy, Padding::Sides(theme::roomy, theme::tight)));
     row.Add<Image>(Square(52), Picture);
     row.Add<Text>(theme::strong, "貯金箱");
-    Text& progress = row.Add<Text>(Grow(), theme::number.In(theme::gold).OneLine());
+    auto& gauge = row.Add<ui::Gauge>(Grow().Height(theme::sign));
     Text& rest = row.Add<Text>(theme::small.OneLine());
     list.Attach<Follower>([&] {
         rest.text = PiggyBankMarkText(list);
         button.SetActive(!rest.text.empty());
-        if (const auto* bank = Bank(list)) progress.text = ProgressText(bank->coin, bank->max_coin);
+        const auto* bank = Bank(list);
+        if (!bank) return;
+        gauge.amount = Filled(bank->coin, bank->max_coin);
+        gauge.label = ProgressText(bank->coin, bank->max_coin);
     });
 }
 

@@ -46,6 +46,7 @@ std::vector<Sale> GetAllMstSaleDto(const engine::Actor& by) {
     }
     if (const auto weekly = stage.Shared<ShopPlugs>().weeklyOffer())
         sales.push_back(Convert(*weekly, stage.clock.Uptime()));
+    std::erase_if(sales, [&by](const Sale& sale) { return sale.IsOver(by); });
     return sales;
 }
 

@@ -13,10 +13,14 @@ inline constexpr int GradeEventId = -1, WeeklyChallengeEventId = -2;
 
 struct Sale : wire::MstSaleDto {
     double saleTime = 0;  // its end, as an uptime
+
+    double GetSaleRestTime(const engine::Actor& by) const { return saleTime - by.GetClock().Uptime(); }
+    bool IsOver(const engine::Actor& by) const { return GetSaleRestTime(by) <= 0; }
 };
 Sale Convert(const wire::MstSaleGrade& offer, double saleTime);
 Sale Convert(const wire::MstSaleWeeklyDto& offer, double now);
-std::vector<Sale> GetAllMstSaleDto(const engine::Actor& by);  // of tournament, online play and weekly challenges
+// Those of the tournament, of online play and of the weekly challenges that still run.
+std::vector<Sale> GetAllMstSaleDto(const engine::Actor& by);
 
 enum class OpenedSaleStatus { None, DialogOpened, ShopOpened };
 OpenedSaleStatus IsOpenedSale(const engine::Actor& by, const Sale& sale);

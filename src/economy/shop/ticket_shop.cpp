@@ -1,5 +1,7 @@
 #include "economy/shop/ticket_shop.h"
 
+#include <algorithm>
+
 #include "data/platform.h"
 #include "economy/reward_view.h"
 #include "economy/shop/offer_wall.h"
@@ -21,7 +23,8 @@ void OpenTicketShop(const Actor& by, bool isTicket, bool hideMainLayout) {
 }
 
 bool TicketShopManager::HasNews(bool isTicket) const {
-    return (!isTicket && isCoinSaleFlag) ||
+    const auto runs = [this](const Sale& sale) { return !sale.IsOver(*this); };
+    return (!isTicket && std::ranges::any_of(flagSales, runs)) ||
            (GetStage().preferences->GetInt(FlagKey(isTicket)) == 1 && IsShowOfferWall(*this));
 }
 
@@ -31,7 +34,7 @@ void TicketShopManager::CheckSales(bool isTicket) {
     for (const Pack& pack : PacksOfPage(*this, isTicket)) {
         if (!pack.sale || pack.sale->jump < 0) continue;
         const OpenedSaleStatus status = IsOpenedSale(*this, *pack.sale);
-        if (!isTicket && status != OpenedSaleStatus::ShopOpened) flagSales.push_back(*pack.sale), isCoinSaleFlag = true;
+        if (!isTicket && status != OpenedSaleStatus::ShopOpened) flagSales.push_back(*pack.sale);
         if (status != OpenedSaleStatus::None || std::exchange(shown, true)) continue;
         OpenSaleDialog(*this, pack);
         SetOpenedSale(*this, *pack.sale, OpenedSaleStatus::DialogOpened);
@@ -41,7 +44,6 @@ void TicketShopManager::CheckSales(bool isTicket) {
 void TicketShopManager::PageOpened(bool isTicket) {
     GetStage().preferences->SetInt(FlagKey(isTicket), 0);
     if (isTicket) return;
-    isCoinSaleFlag = false;
     for (const Sale& sale : std::exchange(flagSales, {})) SetOpenedSale(*this, sale, OpenedSaleStatus::ShopOpened);
 }
 

@@ -19,7 +19,6 @@ public:
 
 private:
     std::vector<Sale> flagSales;  // they wait behind the mark of the coin page
-    bool isCoinSaleFlag = false;
 };
 
 TicketShopManager& ShopOf(const engine::Actor& inScene);

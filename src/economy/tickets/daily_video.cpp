@@ -46,11 +46,15 @@ void OpenMovieCheckDialog(Button& button, const Offer& offer) {
     stage.Shared<services::Ads>().useAdVideo = true;
     ui::Dialog& dialog = ui::OpenDialog(button, fmt::format("獲得コイン{}倍のチャンス！", offer.multiplier));
     Row& row = dialog.Content().Add<Row>(theme::gap);
-    Column& before = row.Add<Column>(Grow(), theme::tight);
-    before.Add<Image>(Square(54).Aligned(Align::Centre), RewardSprite(RewardType::Coin));
-    before.Add<Text>(theme::number.OneLine(), AmountText({RewardType::Coin, offer.before}));
+    const auto addCoins = [&row](std::string_view sprite, int coins, bool shines) {
+        Column& side = row.Add<Column>(Grow(), 0);
+        side.Add<ShiningPicture>(sprite, 96.f).ShowRays(shines);
+        side.Add<Text>(theme::title.In(shines ? theme::gold : theme::soft).OneLine(),
+                       AmountText({RewardType::Coin, coins}));
+    };
+    addCoins(RewardSprite(RewardType::Coin), offer.before, false);
     row.Add<Image>(Square(theme::margin), "signs/next", theme::gold);
-    AddRewardCard(row, {RewardType::Coin, offer.after});
+    addCoins("rewards/coin_other", offer.after, true);
     dialog.AddCloseButton("キャンセル");
     dialog.AddButton("再生する", theme::primary, button, [&stage, button = Weak(button), offer] {
         stage.Shared<services::Ads>().ShowVideoRequest([&stage, button, offer](bool watched) {
@@ -72,7 +76,10 @@ void OfferDailyVideoCoin(Object& offers, const wire::CoinJson& bonus, std::funct
     const Offer offer{bonus.todayBonus->id, coins, int(std::min(float(coins) * multiplier, 2e9f)), multiplier,
                       std::move(onCoin)};
     Button& button = ui::AddButton(offers, theme::call, fmt::format("動画視聴で報酬{}倍！", multiplier));
+    button.MoveToBack();
     button.clicked.Subscribe(button, [&button, offer] { OpenMovieCheckDialog(button, offer); });
 }
+
+void TestVideo(Object& offers) { OfferDailyVideoCoin(offers, {.todayBonus = wire::LoginBonusDto{1, 50}}); }
 
 }  // namespace economy

@@ -2,9 +2,12 @@
 
 #include <fmt/core.h>
 
+#include "data/number_text.h"
 #include "economy/calls.h"
 #include "economy/reward_view.h"
+#include "economy/tickets/ticket_video.h"
 #include "net/post.h"
+#include "online/tournament/tournament.h"
 #include "ui/buttons.h"
 #include "ui/labels.h"
 #include "ui/load_effect.h"
@@ -30,6 +33,9 @@ void ConvertTicket(Wallet& wallet, bool tofuMode, std::function<void(std::option
                       if (wallet.TicketJson) NeedOf(*wallet.TicketJson, tofuMode) = reply->nP;
                       wallet.Replace(wire::TicketOf(tofuMode), reply->t);
                       wallet.Replace(RewardType::TicketPiece, reply->tP);
+                  } else {  // it may be only the reply that was lost
+                      GetMstTicket(wallet);
+                      wallet.GetStage().Shared<online::Tournament>().GetGetsureiKai({});
                   }
                   done(reply);
               });
@@ -109,9 +115,9 @@ private:
     Kind kinds[2];
 };
 
-bool CanConvert(const Actor& by) { return WalletOf(by).TicketJson && WalletOf(by).Balance(RewardType::Ticket); }
-
 }  // namespace
+
+bool CanConvert(const Actor& by) { return WalletOf(by).TicketJson && WalletOf(by).Balance(RewardType::Ticket); }
 
 void ShowTicketDialog(Object& layer, const wire::TicketJson& record, int gainedPieces) {
     auto& dialog = layer.Add<ui::Dialog>("報酬獲得！");
@@ -119,7 +125,7 @@ void ShowTicketDialog(Object& layer, const wire::TicketJson& record, int gainedP
     Row& cards = dialog.Content().Add<Row>(theme::gap);
     const auto addPart = [&cards](Reward gained, int held) {
         if (gained.amount > 0)
-            AddRewardCard(cards, gained).Add<Text>(theme::small.OneLine(), fmt::format("所持 {}", held));
+            AddRewardCard(cards, gained).Add<Text>(theme::small.OneLine(), "所持 " + data::Grouped(held));
     };
     addPart({RewardType::TicketPiece, gainedPieces}, record.ticketPiece);
     addPart({RewardType::Coin, record.getCoin}, record.coin);

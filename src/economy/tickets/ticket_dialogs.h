@@ -14,5 +14,6 @@ void ShowTicketDialog(engine::Object& layer, const wire::TicketJson& record, int
 
 // The exchange of pieces for tickets. Nothing before both the tournament's state and the ticket record have come.
 void OpenConvertDialog(const engine::Actor& by);
+bool CanConvert(const engine::Actor& by);
 
 }  // namespace economy

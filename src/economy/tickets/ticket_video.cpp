@@ -58,6 +58,18 @@ int Keep(Wallet& wallet, const wire::TicketJson& record) {
 
 }  // namespace
 
+// The record before stays until the new one has come: without any, the next match would earn nothing.
+void GetMstTicket(const Actor& by, std::function<void(const wire::TicketJson&)> success) {
+    if (!HasPlayerId(by)) return;
+    Wallet& wallet = WalletOf(by);
+    net::Post(wallet, api::Ticket::GetMstTicket, PlatformForm(by),
+              [&wallet, success](std::optional<wire::TicketJson> reply) {
+                  if (!reply) return LogDebug("failure");
+                  Keep(wallet, *reply);
+                  if (success) success(*reply);
+              });
+}
+
 bool CanOfferVideos(const Actor& by) {
     return !data::FixHorizontalOrientation() && data::currentPlatform != data::Platform::OtherStore &&
            by.GetStage().Shared<services::Ads>().CanShowVideos();
@@ -87,16 +99,11 @@ bool TicketVideoManager::IsSwitchedOnByServer() const {
            (scene != SceneName::Game || features.VideoIcon_Game);
 }
 
-// The record before stays until the new one has come: without any, the next match would earn nothing.
 void TicketVideoManager::OpenVideoIcon() {
-    if (!IsSwitchedOnByServer() || !HasPlayerId(*this)) return;
-    Wallet& wallet = WalletOf(*this);
-    net::Post(wallet, api::Ticket::GetMstTicket, PlatformForm(*this),
-              [&wallet, self = Weak(this)](std::optional<wire::TicketJson> reply) {
-                  if (!reply) return LogDebug("failure");
-                  Keep(wallet, *reply);
-                  if (self) self->Init(*reply);
-              });
+    if (!IsSwitchedOnByServer()) return;
+    GetMstTicket(*this, [self = Weak(this)](const wire::TicketJson& record) {
+        if (self) self->Init(record);
+    });
 }
 
 void TicketVideoManager::Init(const wire::TicketJson& record) {
@@ -123,7 +130,7 @@ void TicketVideoManager::VideoFlagOn() {
     GetStage().Shared<services::Ads>().useAdVideo = true;
     auto& panel = layer.Add<ui::Dialog>("動画で獲得");
     panel.Content().Add<ShiningPicture>(VideoSprite(videoPlace), 108.f);
-    panel.Content().Add<Text>(theme::body, VideoMessage(*record, videoPlace));
+    panel.Content().Add<Text>(theme::body.OneLine(), VideoMessage(*record, videoPlace));
     panel.AddCloseButton("キャンセル");
     panel.AddButton("再生する", theme::primary, *this, [this] { VideoShow(); });
 }

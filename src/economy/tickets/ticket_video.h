@@ -50,6 +50,9 @@ private:
 
 engine::Button& AddVideoButton(engine::Object& parent, TicketVideoManager& video);
 
+// Brings the wallet's pieces and coins up to date.
+void GetMstTicket(const engine::Actor& by, std::function<void(const wire::TicketJson&)> success = {});
+
 bool CanOfferVideos(const engine::Actor& by);
 inline constexpr const char* NoVideo = "動画を再生できませんでした。\nしばらくしてからお試しください。";
 

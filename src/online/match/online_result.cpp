@@ -32,8 +32,7 @@ Routine OnlineResult::Sequence(wire::OnlineResultJson j, std::optional<wire::Pig
     co_await Until([&dialog] { return !dialog || dialog->HasCounted(); });
     if (j.grade != j.prevGrade) co_await Gone(ShowGradeChange(layer, j.prevGrade, j.grade));
     if (j.grade > j.prevGrade) GradeUp(GetStage(), j.grade, type == data::GameType::Tonpu);
-    if (j.coinJson && dialog)
-        co_await Called([&](auto closed) { plugs.loginBonus(layer, dialog->Offers(), *j.coinJson, closed); });
+    if (j.coinJson) co_await Called([&](auto closed) { plugs.loginBonus(layer, *j.coinJson, closed); });
     if (j.fCoin > 0) co_await Gone(ShowFirstBonus(layer, j.fCoin));
     co_await Until([&dialog] { return !dialog; });
     if (bestScore) co_await Gone(ShowBestScore(layer, bestScore->first, bestScore->second));

@@ -83,7 +83,6 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
     if (j.needGradePoint > 0) AddGradeToGo(values, "昇格まで", grade + 1, fmt::format("+{}Pt", j.needGradePoint));
     if (j.needGradePointDown > 0)
         AddGradeToGo(values, "降格まで", grade - 1, fmt::format("-{}Pt", j.needGradePointDown));
-    offers = &values.Add<Column>(theme::gap);
 
     close = &AddButton("閉じる", theme::primary);
     close->Attach<ui::BackKey>();

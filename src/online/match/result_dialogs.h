@@ -12,7 +12,6 @@ public:
     RankedResultDialog(const wire::OnlineResultJson& j, data::GameType type);
 
     bool HasCounted() const { return counted; }  // and can be closed
-    engine::Column& Offers() { return *offers; }
 
 protected:
     void OnStart() override { Start(CountUp()); }
@@ -29,7 +28,6 @@ private:
 
     std::vector<Data> dataList;
     engine::Object* magnification = nullptr;
-    engine::Column* offers;
     engine::Button* close;
     bool counted = false;
 };

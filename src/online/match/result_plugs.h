@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/layout.h"
+#include "engine/object.h"
 #include "wire/hub_records.h"
 #include "wire/tickets.h"
 
@@ -12,11 +12,10 @@ namespace online {
 // Its dialogs belong in `layer`, where they go with the table.
 class ResultPlugs : public engine::Component {
 public:
-    // Once the values have been counted up, and a new grade has been seen. The record may be empty. `offers` is a
-    // column of the result's dialog, for the button of a video. `closed` is called when the login bonus has gone.
-    std::function<void(engine::Object& layer, engine::Column& offers, const wire::CoinJson&,
-                       std::function<void()> closed)>
-        loginBonus = [](auto&, auto&, auto&, const auto& closed) { closed(); };
+    // Once the values have been counted up, and a new grade has been seen. The record may be empty. `closed` is called
+    // when the login bonus has gone.
+    std::function<void(engine::Object& layer, const wire::CoinJson&, std::function<void()> closed)> loginBonus =
+        [](auto&, auto&, const auto& closed) { closed(); };
     // Last of all.
     std::function<void(engine::Object& layer, const wire::PiggyBankData&)> piggyBank = [](auto&, auto&) {};
 };
