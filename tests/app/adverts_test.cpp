@@ -148,7 +148,6 @@ TEST(VideoPrompt, ItsClipIsFetchedOverLoopbackAndPlaysUnlessItIsDamaged) {
             return *answer;
         });
         Program game(folder, {.server = &server});
-        game.stage.Shared<ui::MainManager>().dataFolder = folder / "";
         StartShortMatch(game);
         auto& clip = game.stage.Shared<services::PromptClip>();
         ASSERT_TRUE(game.Until([&] { return clip.IsLoading(); }));

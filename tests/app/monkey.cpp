@@ -3,6 +3,11 @@
 #include <cmath>
 #include <cstdio>
 
+#include "app/monkey_errands.h"
+#include "app/online.h"
+#include "app/pupil.h"
+#include "data/reading.h"
+
 namespace app {
 namespace {
 
@@ -15,6 +20,8 @@ constexpr const char* Typed[] = {
 constexpr const char* WaysOut[] = {"閉じる",   "close",    "あとで",     "スキップ",   "スキップする",
                                    "次へ",     "はじめる", "やめる",     "席を離れる", "対局をやめる",
                                    "中断する", "toTitle",  "キャンセル", "back",       "leave"};
+constexpr const char* Obstacles[] = {"閉じる", "close",      "受け取る", "いまはいい", "選ぶ", "closeShop", "name",
+                                     "決定",   "再開しない", "卓に戻る", "あとで",     "次へ", "はじめる"};
 
 std::string WordsOn(Object& object) {
     if (const auto* button = dynamic_cast<engine::Button*>(&object); button && !button->label.empty())
@@ -26,13 +33,15 @@ std::string WordsOn(Object& object) {
 
 }  // namespace
 
-Monkey::Monkey(Weather& server, std::uint64_t seed) : weather(server), dice(seed) {}
+Monkey::Monkey(Weather& server, std::uint64_t seed)
+    : weather(server), dice(seed), nextErrand(std::size_t(dice.Range(0, 1000))) {}
 
 void Monkey::Play(int deeds) {
     static constexpr std::pair<void (Monkey::*)(), int> odds[] = {
-        {&Monkey::Tap, 400},   {&Monkey::TapTwice, 40}, {&Monkey::TapAnywhere, 30},  {&Monkey::Drag, 25},
-        {&Monkey::Back, 25},   {&Monkey::Turn, 15},     {&Monkey::Hide, 4},          {&Monkey::Wait, 12},
-        {&Monkey::PlayOn, 40}, {&Monkey::Restart, 3},   {&Monkey::ChangeWeather, 6}, {&Monkey::GoToTitle, 8}};
+        {&Monkey::Tap, 400},     {&Monkey::TapTwice, 40}, {&Monkey::TapAnywhere, 30},  {&Monkey::Drag, 25},
+        {&Monkey::Back, 25},     {&Monkey::Turn, 15},     {&Monkey::Hide, 4},          {&Monkey::Wait, 12},
+        {&Monkey::PlayOn, 40},   {&Monkey::Restart, 3},   {&Monkey::ChangeWeather, 6}, {&Monkey::GoToTitle, 4},
+        {&Monkey::RunErrand, 14}};
     std::vector<void (Monkey::*)()> lots;
     for (const auto& [deed, count] : odds) lots.insert(lots.end(), std::size_t(count), deed);
     Start();
@@ -43,6 +52,15 @@ void Monkey::Play(int deeds) {
         if (state != Weather::Running && OneIn(12)) Become(Weather::Running);
     }
     GoToTitle();
+}
+
+bool Monkey::Follow(std::string_view errand) {
+    GoToTitle();
+    Note("errand: " + std::string(errand));
+    for (data::Pieces steps(errand, " "); const auto step = steps.Next(); Run(0.4))
+        if (!Take(*step)) return false;
+    Note("arrived");
+    return true;
 }
 
 // --- The deeds
@@ -112,20 +130,11 @@ void Monkey::PlayOn() {
     Note("play on");
     for (const char* way : {"online", "play0", "CPU戦で待つ", "tofuPlay"})
         if (!OneIn(3) && game->finger.Press(way)) Run(1);
-    int action = -1;
-    double since = 0;
-    for (int frames = OneIn(4) ? 6000 : dice.Range(20, 600); frames > 0 && game->Hand(); frames--) {
-        if (!game->Shows("nakiButtons")) game->finger.Press("hiddonButton");  // he may have tucked them away
-        game->finger.Act();
-        Run(0.1, 0.1);
-        const int reached = game->current.state.reproduction.paifuIndex;
-        since = std::exchange(action, reached) == reached ? since + 0.1 : 0;
-        if (since < 10 || !game->Hand()) continue;
-        const bool covered = !sight::FindReachable(game->stage, "leave") || game->Shows("page");
-        if (covered || game->Hand()->KyokuEnd() || state != Weather::Running) return;
-        if (since > LongestWait) throw std::runtime_error("The hand does not go on");
-    }
+    PlayFor(OneIn(4) ? 6000 : dice.Range(20, 600));
 }
+
+// What lies many touches deep he is led to, and left there.
+void Monkey::RunErrand() { Follow(errands[nextErrand++ % std::size(errands)]); }
 
 void Monkey::Restart() {
     game->killed = OneIn(2);
@@ -141,9 +150,10 @@ void Monkey::GoToTitle() {
     Become(Weather::Running);
     for (int tries = 0; tries < 300; tries++) {
         if (game->stage.CurrentScene() == SceneName::Title && sight::FindReachable(game->stage, "records")) return;
-        Object* way = nullptr;
-        for (const char* word : WaysOut)
-            if (!way && !OneIn(6)) way = sight::FindReachable(game->stage, word);
+        // The debug panel keeps a table that has failed, for the developer to look at.
+        const online::OnlineGameManager* table = ManagerOf(*game);
+        if (table && !table->errorActive && !table->GetShown().onlineErrorText.empty()) Restart();
+        Object* way = FindOneOf(WaysOut);
         way ? Touch(*way) : OneIn(2) ? Back() : Tap();
         Run(0.6);
     }
@@ -165,6 +175,44 @@ void Monkey::Start() {
     waited = 0;
 }
 
+bool Monkey::Take(std::string_view step) {
+    if (step == "(lesson)") return Seek([this] { return Pupil(*game).Shown(); }) && Pupil(*game).GoTo();
+    if (step == "(table)") return Seek([this] { return game->Hand(); });
+    if (step == "(result)") return Seek([this] { return game->Shows("onlineResult"); });
+    return Seek([&] {
+        Object* found = sight::FindReachable(game->stage, step);
+        if (found) Touch(*found);
+        return found;
+    });
+}
+
+// Clears away what stands in the way meanwhile.
+bool Monkey::Seek(const std::function<bool()>& found) {
+    for (int tries = 1; tries <= 120; tries++, Run(0.3)) {
+        if (game->stage.Shared<engine::SceneChange>().IsRunning()) continue;
+        if (found()) return true;
+        if (tries % 3 != 0) continue;
+        Object* obstacle = FindOneOf(Obstacles);
+        obstacle ? Touch(*obstacle) : PlayFor(36'000);
+    }
+    return false;
+}
+
+void Monkey::PlayFor(int frames) {
+    int action = -1;
+    for (double since = 0; frames > 0 && game->Hand(); frames--) {
+        if (!game->Shows("nakiButtons")) game->finger.Press("hiddonButton");  // he may have tucked them away
+        game->finger.Act();
+        Run(0.1, 0.1);
+        const int reached = game->current.state.reproduction.paifuIndex;
+        since = std::exchange(action, reached) == reached ? since + 0.1 : 0;
+        if (since < 10 || !game->Hand()) continue;
+        const bool covered = !sight::FindReachable(game->stage, "leave") || game->Shows("page");
+        if (covered || game->Hand()->KyokuEnd() || state != Weather::Running) return;
+        if (since > LongestWait) throw std::runtime_error("The hand does not go on");
+    }
+}
+
 void Monkey::Become(Weather::State next) {
     static constexpr const char* names[] = {"the server runs", "the server is stopped", "the server is killed"};
     if (std::exchange(state, next) == next) return;
@@ -181,6 +229,13 @@ void Monkey::Touch(Object& object) {
     if (!OneIn(4)) game->stage.Press({engine::Key::SelectAll});
     game->stage.Text(Typed[dice.Range(0, int(std::size(Typed)))]);
     if (OneIn(3)) game->stage.Press({engine::Key::Enter});
+}
+
+// Mostly the first: always to take it could lead in a circle.
+Object* Monkey::FindOneOf(std::span<const char* const> words) {
+    for (const char* word : words)
+        if (Object* found = OneIn(6) ? nullptr : sight::FindReachable(game->stage, word)) return found;
+    return nullptr;
 }
 
 std::vector<Object*> Monkey::Touchables() {

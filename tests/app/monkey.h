@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <map>
+#include <span>
 
 #include "app/program.h"
 #include "engine/painter.h"
@@ -23,6 +24,7 @@ class Monkey {
 public:
     Monkey(Weather& server, std::uint64_t seed);
     void Play(int deeds);
+    bool Follow(std::string_view errand);  // of a game that has been played; false if he does not arrive
 
     bool aloud = false;         // prints each deed before it is done
     std::string Trail() const;  // the last ones
@@ -37,13 +39,18 @@ private:
     void Hide();
     void Wait();
     void PlayOn();
+    void RunErrand();
     void Restart();
     void ChangeWeather();
     void GoToTitle();
 
     void Start();
+    bool Take(std::string_view step);
+    bool Seek(const std::function<bool()>& found);
+    void PlayFor(int frames);
     void Become(Weather::State next);
     void Touch(engine::Object& object);
+    engine::Object* FindOneOf(std::span<const char* const> words);
     std::vector<engine::Object*> Touchables();
     std::string Name(engine::Object& object);
     engine::Point Anywhere();
@@ -60,6 +67,7 @@ private:
     std::optional<Program> game;
     std::map<std::string, int> taps;
     std::deque<std::string> trail;
+    std::size_t nextErrand;
     double waited = 0;  // under an indicator
 };
 

@@ -2,25 +2,43 @@
 #include "app/monkey.h"
 
 #include <numeric>
-#include <thread>
 
-#include "net/http_transport.h"
-#include "support/server_process.h"
+#include "app/monkey_errands.h"
+#include "app/online_visit.h"
+#include "server/online/booking.h"
+#include "server/season.h"
+#include "support/led_server.h"
+#include "support/rivals.h"
 
 namespace app {
 namespace {
 
+struct World {
+    int seed;
+    bool adverts = seed % 2 == 0, poorLine = seed % 3 != 1, developer = seed % 4 == 3, event = seed % 5 < 2;
+    int day = seed % 7;  // after a Thursday
+};
+
 class InProcess : public Weather {
 public:
-    explicit InProcess(int seed)
-        : options{.adverts = seed % 2 == 0, .dice = seed},
+    explicit InProcess(World given)
+        : world(given),
+          options{.adverts = world.adverts, .dice = world.seed},
           server(folder / "server.db", options),
-          dice(seed),
-          poorLine(seed % 3 != 1) {}
+          dice(world.seed) {
+        server.ahead = std::chrono::days(world.day);
+        if (world.event) HoldEvent();
+    }
 
     Launch Launching() override {
         if (++starts % 3 == 0) server.ahead += std::chrono::hours(24 * 9);  // weeks and seasons end
-        return {.server = &server};
+        return {.server = &server, .prepare = [this](engine::Stage& stage) {
+                    auto& configuration = stage.Shared<net::Configuration>();
+                    configuration.developer = world.developer;
+                    configuration.supportAddress = "help@support.test";
+                    configuration.storePage = "https://store.test/";
+                    configuration.offerWall = {.host = "wall.test", .coinSite = "1,2,key", .ticketSite = "3,4,key"};
+                }};
     }
     void Become(State state, Program& game) override {
         if (state == Killed && current != Killed) {
@@ -35,7 +53,9 @@ public:
     }
     // Replies come when their screen has gone, and a chain of calls breaks anywhere.
     void Pass(double, Program& game) override {
-        if (current != Running || !poorLine) return;
+        if (current != Running) return;
+        if (dice.Range(0, 3000) == 0) Favour(game.Id());
+        if (!world.poorLine) return;
         server.silent = dice.Range(0, 8) != 0;
         server.down = dice.Range(0, 150) == 0;
         game.line.silent = dice.Range(0, 2) != 0;
@@ -43,11 +63,52 @@ public:
     }
 
 private:
+    // What would take him weeks to earn, or only others bring about.
+    void Favour(const std::string& id) {
+        std::optional<int> player;
+        int season = 0;
+        server.With([&](server::Call& call) {
+            player = server::FindPlayer(call.database, id);
+            season = server::Season::At(call.LocalNow()).id;
+        });
+        if (!player) return;
+        const std::string him = std::to_string(*player);
+        const std::vector<std::string_view> commands[] = {{"grant", him, "1", "25"},
+                                                          {"grant", him, "2", "3"},
+                                                          {"grant", him, "3", "5000"},
+                                                          {"grant", him, "4", "3"},
+                                                          {"grant", him, "6", "200"},
+                                                          {"grant", him, "8", "200"},
+                                                          {"grant", him, "11", "60"},
+                                                          {"grant", him, "11", "900"},
+                                                          {"member", him, "0"},
+                                                          {"member", him, "2"},
+                                                          {"pass", him},
+                                                          {"news", "お知らせ", "本文"}};
+        server.Run(commands[dice.Range(0, int(std::size(commands)))]);
+        if (dice.Range(0, 4) == 0)
+            server.With([&](server::Call& call) {  // only who pays, and is no beginner, may raise his stake
+                constexpr auto type = data::GameType::Tonpu;
+                call.player = *player;
+                server::StoreRung(call.database, call.player, type, {.gradePoint = dice.Range(30, 60)});
+                while (server::FreePlaysLeft(call, type) > 0) server::UseFreePlay(call, type);
+            });
+        const auto league = dice.Range(0, 2) ? server::League::Tonpu : server::League::TournamentTonpu;
+        const int ranked = dice.Range(0, 2) ? *player : 0;
+        AddRival(server, league, GoodSeason(ranked, dice.Range(0, 400'000)), "つばめ", season - dice.Range(0, 2));
+    }
+    // Our server never does.
+    void HoldEvent() {
+        const wire::MstEventDto event{7, 1, 0, 1000, 500, 300, 200, 100, 10};
+        Amend(server, api::Online::GetOnline,
+              [event](wire::OnlineJson& reply) { reply.mstEventDto = {{event, event, std::chrono::hours(80), 50}}; });
+    }
+
+    World world;
     TestFolder folder;
     server::Options options;
     TestServer server;
     engine::Random dice;
-    bool poorLine;
     State current = Running;
     int starts = 0;
 };
@@ -55,53 +116,46 @@ private:
 class SecondProcess : public Weather {
 public:
     Launch Launching() override {
-        return {.prepare = [this](engine::Stage& stage) {
-            stage.clock.SetNow(std::chrono::system_clock::now());
-            const net::Configuration& configuration = Configure(stage, printed);
-            const std::string address = configuration.url.mvc.Domain();
-            options = {"--fill-after=1", "--port=" + address.substr(address.rfind(':') + 1),
-                       "--hub-port=" + std::to_string(configuration.hubPort)};
-            stage.Shared<net::Client>().SetTransport(net::MakeHttpTransport());
-            stage.Shared<online::Room>().dial = [&](const std::string& host) {
-                return online::DialHub(host, configuration.hubPort, configuration.hubAuthority, stage.mainQueue);
-            };
-        }};
+        return {.prepare = [this](engine::Stage& stage) { server.Connect(stage); }};
     }
     void Become(State state, Program&) override {
-        if (state == Killed) return process.reset();
-        // For a moment some other connection of the machine may have taken its port.
-        for (int tries = 1; !process; tries++) try {
-                process.emplace(folder, options).Ask();
-            } catch (const std::runtime_error&) {
-                if (tries == 120) throw;
-                process.reset();
-                std::this_thread::sleep_for(std::chrono::seconds(1));
-            }
-        process->Signal(state == Stopped ? SIGSTOP : SIGCONT);
-    }
-    // The server lives in real time, and so does the game while it has to do with it.
-    void Pass(double seconds, Program& game) override {
-        const bool online = game.current.state.onlineMode || game.stage.CurrentScene() == SceneName::OnlineHome;
-        if (online || game.stage.Shared<net::Client>().ConnectNum() > 0)
-            std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+        state == Killed ? server.Kill() : state == Stopped ? server.Stop() : server.Run();
     }
 
 private:
-    TestFolder folder;
-    std::vector<std::string> options{"--fill-after=1"};
-    std::optional<ServerProcess> process{std::in_place, folder, options};
-    std::string printed = process->Ask();
+    LedServer server;
+};
+
+// What the game is meant to log as an error when a call does not get through.
+constexpr const char* LineErrors[] = {"ResponseCode:0", "通信エラー", "通信失敗",
+                                      "アナリティクスの初期化ができなかったよ",  // after a login without an answer
+                                      "Restore = True"};  // a table was sought on the way back to his own
+// How the debug tools answer, and how the server refuses the nonsense that they can send.
+constexpr const char* ToolErrors[] = {"リワード広告再生", "読み込めなかったよ・・", "打てる牌がないやんけ",
+                                      "/Debug",           "/GetIconList",           "/SetGetsureiKaiRank"};
+
+class Expected {
+public:
+    explicit Expected(std::span<const char* const> all) {
+        for (const char* words : all) errors.emplace_back(words);
+    }
+    ~Expected() {
+        while (!errors.empty()) errors.pop_back();
+    }
+
+private:
+    std::deque<ExpectedError> errors;
 };
 
 void Survives(Weather& weather, int seed, int deeds) {
     SCOPED_TRACE("MONKEY_SEED=" + std::to_string(seed));
-    const ExpectedError noAnswer("ResponseCode:0"), noSettings("通信エラー"), noReferrer("通信失敗");
-    const ExpectedError neverRegistered("unknown player");  // its first start found no server
-    const ExpectedError seated("Restore = True");           // a table was sought on the way back to his own
+    const Expected ofTheLine(LineErrors);
     Monkey monkey(weather, std::uint64_t(seed));
     monkey.aloud = std::getenv("MONKEY_SEED");
     EXPECT_NO_THROW(monkey.Play(deeds)) << monkey.Trail();
 }
+
+bool AtLength() { return std::getenv("LONG_TESTS") || std::getenv("MONKEY_SEED"); }
 
 std::vector<int> Seeds(int count) {
     if (const char* one = std::getenv("MONKEY_SEED")) return {std::atoi(one)};
@@ -111,17 +165,34 @@ std::vector<int> Seeds(int count) {
 }
 
 TEST(Monkey, BreaksNothing) {
-    const bool atLength = std::getenv("LONG_TESTS") || std::getenv("MONKEY_SEED");
-    for (const int seed : Seeds(atLength ? 10 : 2)) {
-        InProcess weather(seed);
-        Survives(weather, seed, atLength ? 2500 : 200);
+    for (const int seed : Seeds(AtLength() ? 10 : 2)) {
+        const World world{seed};
+        const Expected ofTheTools(std::span(ToolErrors).first(world.developer ? std::size(ToolErrors) : 0));
+        InProcess weather(world);
+        Survives(weather, seed, AtLength() ? 2500 : 150);
     }
 }
 
 TEST(Monkey, BreaksNothingWhileTheServersProcessIsStoppedAndKilled) {
-    if (!std::getenv("LONG_TESTS")) GTEST_SKIP() << "takes minutes of real time";
-    SecondProcess weather;
-    Survives(weather, Seeds(1).front(), 1200);
+    if (!AtLength()) GTEST_SKIP() << "takes a minute";
+    for (const int seed : Seeds(2)) {
+        SecondProcess weather;
+        Survives(weather, seed, 2500);
+    }
+}
+
+// Or a renamed button would keep him from a screen, and nobody would notice.
+TEST(Monkey, CanRunEveryErrand) {
+    if (!AtLength()) GTEST_SKIP() << "plays many matches";
+    InProcess weather(
+        {.seed = Seeds(1).front(), .adverts = true, .poorLine = false, .developer = true, .event = true, .day = 2});
+    Monkey monkey(weather, std::uint64_t(Seeds(1).front()));
+    monkey.aloud = std::getenv("MONKEY_SEED");
+    monkey.Play(0);
+    std::vector<std::string_view> left(std::begin(errands), std::end(errands));
+    for (int round = 0; round < 8; round++)  // some lead to what others bring about
+        std::erase_if(left, [&](std::string_view errand) { return monkey.Follow(errand); });
+    EXPECT_EQ(left, std::vector<std::string_view>());
 }
 
 }  // namespace

@@ -37,7 +37,8 @@ struct Program {
     Program(const TestFolder& folder, const Launch& launch)
         : ownServer(launch.server ? nullptr : std::make_unique<TestServer>(folder / "server.db")),
           server(launch.server ? *launch.server : *ownServer),
-          stage(engine::OpenPreferences(folder / "preferences.db").preferences, engine::Random(5)) {
+          stage(engine::OpenPreferences(folder / "preferences.db").preferences, engine::Random(5)),
+          store(StoreIn(folder)) {
         stage.SetWindowSize(launch.portrait ? 450 : 800, launch.portrait ? 800 : 450);
         server.Connect(stage);
         line.Connect(server.real.GetHub());
@@ -117,9 +118,15 @@ struct Program {
     TestServer& server;
     engine::Stage stage;
     table::CurrentMatch& current = stage.Shared<table::CurrentMatch>();
-    data::Store& store = stage.Shared<ui::MainManager>().Store();
+    data::Store& store;
     HubLine& line = stage.Shared<HubLine>();
     Finger finger{stage};
+
+private:
+    data::Store& StoreIn(const TestFolder& folder) {
+        stage.Shared<ui::MainManager>().dataFolder = folder / "";
+        return stage.Shared<ui::MainManager>().Store();
+    }
 };
 
 }  // namespace app

@@ -245,9 +245,9 @@ TEST_F(Walk, FromTheFirstStartToASecondDevice) {
     FindPossessions(coins);
     game.reset();
 
-    EXPECT_EQ(server.process.End(), 0);
+    EXPECT_EQ(server.process->End(), 0);
     EXPECT_EQ(server.hosts, (std::set<std::string>{"127.0.0.1", "localhost"}));
-    const std::string serverLog = server.process.Log();
+    const std::string serverLog = server.process->Log();
     EXPECT_EQ(serverLog.find("error"), serverLog.npos) << serverLog;
     for (const std::string& secret : secrets) EXPECT_EQ((log + serverLog).find(secret), log.npos) << log << serverLog;
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <list>
+#include <optional>
 #include <thread>
 
 #include "engine/signal.h"
@@ -20,10 +21,14 @@ public:
     }
     bool InUse() const { return !channels.empty(); }
 
-    // Returns when every connection stands or has failed, and all that was sent has arrived.
-    void Settle() {
-        using State = online::Channel::State;
-        for (Watched* channel : channels) Await([channel] { return channel->GetState(true) >= State::Ready; });
+    // Returns when every connection stands or has failed, and all that was sent has arrived. Whoever starts and kills
+    // the hub says which of the two is due, for the library finds out in real time.
+    void Settle(std::optional<online::Channel::State> due = {}) {
+        for (Watched* channel : channels)
+            Await([&] {
+                const auto state = channel->GetState(true);
+                return due ? state == due : state >= online::Channel::State::Ready;
+            });
         echoes.remove_if([](const auto& echo) { return !echo->stream; });
         const std::list open = echoes;  // what arrives may open another
         for (const auto& echo : open) echo->awaited = true, echo->stream->Send(Ping);
@@ -57,6 +62,7 @@ private:
             heard.received = [echo = stream->echo, received = heard.received](const std::string& message) {
                 message.starts_with({"\x94\0", 2}) ? void(echo->awaited = false) : received(message);
             };
+            heard.ended = [echo = stream->echo, ended = heard.ended] { echo->stream = nullptr, ended(); };
             stream->real = real->Open(std::move(heard));
             return stream;
         }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <arpa/inet.h>
 #include <fcntl.h>
 #include <sys/prctl.h>
 #include <sys/socket.h>
@@ -17,6 +18,26 @@
 #include "engine/stage.h"
 #include "net/configuration.h"
 #include "support/folder.h"
+
+// A free port of loopback on which a server may listen, and that the system gives to nobody else while none does.
+class KeptPort {
+public:
+    KeptPort() {
+        const int yes = 1;
+        socklen_t size = sizeof address;
+        auto* any = reinterpret_cast<sockaddr*>(&address);
+        setsockopt(holder, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+        if (bind(holder, any, size) != 0 || getsockname(holder, any, &size) != 0) throw std::runtime_error("No port");
+    }
+    ~KeptPort() { close(holder); }
+    KeptPort(const KeptPort&) = delete;
+
+    std::string Number() const { return std::to_string(ntohs(address.sin_port)); }
+
+private:
+    int holder = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+};
 
 // The server as a program of its own, with its data and its log in a folder. It never outlives the test.
 class ServerProcess {
