@@ -21,6 +21,10 @@ void Object::DrawTree(Painter& painter) {
 }
 
 void Object::Rehearse(Painter& painter) {
+    if (parent && !parent->on) {  // the stage's layout ends above it, and its pictures would be as large as the canvas
+        NoticeChanges(IsPortrait());
+        ArrangeTree();
+    }
     painter.Save();
     painter.Rehearse();
     painter.Move(ToParent());

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/painter.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
 
@@ -32,6 +33,18 @@ TEST_F(Layout, WhatGrowsSharesWhatTheOthersLeave) {
     Expect(two, {340, 220, 400, 10});
     Expect(bounded, {750, 220, 30, 10});
     Expect(floating, {0, 0, 800, 450});
+}
+
+TEST_F(Layout, WhatIsRehearsedOffStageHasTheSizeThatItWillBeShownIn) {
+    Object& offStage = scene.Add<Object>("off", Place{});
+    offStage.SetActive(false);
+    Row& row = offStage.Add<Row>();
+    const Object& picture = row.Add(Fixed(30, 40));
+    stage.Step();
+    Painter painter;
+    painter.Begin(800, 450, stage.CanvasSize());
+    row.Rehearse(painter);
+    EXPECT_EQ(picture.Size(), (Point{30, 40}));
 }
 
 TEST_F(Layout, ANestIsRightInItsFirstFrameAndFollowsItsTextsAndTheWindow) {
