@@ -18,11 +18,16 @@ namespace {
 
 using Chunk = std::shared_ptr<Mix_Chunk>;
 
-// The process has one mixer. Every source that has played owns one of its channels.
+// The process has one mixer. Every source that has played a clip once through owns one of its channels. A loop is
+// minutes of music, and is read while it plays.
 struct Mixer {
     int openings = 0, round = 0;
     std::vector<bool> taken;
     std::map<std::string, std::weak_ptr<Mix_Chunk>, std::less<>> clips;
+    std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> music{nullptr, Mix_FreeMusic};
+    const void* musicOwner = nullptr;
+
+    void EndMusic() { music.reset(), musicOwner = nullptr; }
 };
 Mixer& TheMixer() {
     static Mixer mixer;
@@ -43,14 +48,17 @@ bool Open() {
     return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
 }
 
+void WarnOf(std::string_view clip) {
+    LogWarning(fmt::format("The sound \"{}\" is {}", clip, Sound::Exists(clip) ? Mix_GetError() : "missing"));
+}
+
 Chunk Load(const std::string& clip) {
     std::weak_ptr<Mix_Chunk>& kept = TheMixer().clips[clip];
     if (const Chunk chunk = kept.lock()) return chunk;
     const Chunk chunk(Mix_LoadWAV(FileOf(clip).c_str()), [round = TheMixer().round](Mix_Chunk* c) {
         if (c && round == TheMixer().round) Mix_FreeChunk(c);
     });
-    if (!chunk)
-        LogWarning(fmt::format("The sound \"{}\" is {}", clip, Sound::Exists(clip) ? Mix_GetError() : "missing"));
+    if (!chunk) WarnOf(clip);
     kept = chunk;
     return chunk;
 }
@@ -76,6 +84,7 @@ Speakers::~Speakers() {
     Mixer& mixer = TheMixer();
     if (mixer.openings == 0 || --mixer.openings > 0) return;
     Mix_HaltChannel(-1);
+    mixer.EndMusic();
     for (const auto& [name, kept] : mixer.clips)
         if (const Chunk chunk = kept.lock()) Mix_FreeChunk(chunk.get());
     mixer.clips.clear();
@@ -92,8 +101,19 @@ struct Sound::Inside {
     int channel = -1, round = 0;
 
     bool Ready() const { return channel >= 0 && round == TheMixer().round; }
+    bool OwnsMusic() const { return TheMixer().musicOwner == this; }
     void ApplyVolume() const {
-        if (Ready()) Mix_Volume(channel, muted ? 0 : int(volume * MIX_MAX_VOLUME + 0.5f));
+        const int level = muted ? 0 : int(volume * MIX_MAX_VOLUME + 0.5f);
+        if (Ready()) Mix_Volume(channel, level);
+        if (OwnsMusic()) Mix_VolumeMusic(level);
+    }
+    void Stream() {
+        Mixer& mixer = TheMixer();
+        mixer.music.reset(Mix_LoadMUS(FileOf(clip).c_str()));
+        mixer.musicOwner = this;
+        if (!mixer.music) return WarnOf(clip);
+        ApplyVolume();
+        Mix_PlayMusic(mixer.music.get(), -1);
     }
     void TakeChannel() {
         if (Ready()) return;
@@ -136,16 +156,18 @@ const std::string& Sound::Clip() const { return in->clip; }
 void Sound::Play() {
     in->looping = in->loop;
     if (TheMixer().openings == 0 || in->clip.empty()) return;
+    if (in->loop) return in->Stream();
     in->TakeChannel();
     if (!in->chunk) in->chunk = Load(in->clip);
     if (!in->chunk) return;
     in->ApplyVolume();
-    Mix_PlayChannel(in->channel, in->chunk.get(), in->loop ? -1 : 0);
+    Mix_PlayChannel(in->channel, in->chunk.get(), 0);
 }
 
 void Sound::Stop() {
     in->looping = false;
     if (in->Ready()) Mix_HaltChannel(in->channel);
+    if (in->OwnsMusic()) TheMixer().EndMusic();
 }
 
 // Without speakers a clip has ended as soon as it started, and a loop goes on until it is stopped.

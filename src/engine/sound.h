@@ -14,7 +14,8 @@ public:
     Speakers(const Speakers&) = delete;
 };
 
-// One clip with a volume of its own. Playing it again starts it anew; sources play side by side.
+// One clip with a volume of its own. Playing it again starts it anew; sources play side by side, but only
+// the loop that began last is heard.
 class Sound {
 public:
     explicit Sound(std::string_view clip = "", bool loop = false);
