@@ -39,7 +39,7 @@ std::string Uri(const std::string& file) {
 
 class StoredPreferences final : public Preferences {
 public:
-    ~StoredPreferences() override { Save(); }
+    ~StoredPreferences() override { SaveNow(); }
 
     // An SQLite code.
     int Open(const std::string& file) {
@@ -81,18 +81,11 @@ public:
     }
     void ReplacesDamagedOne() { trouble = Trouble::WasDamaged; }
 
+    // A full disk stays full for a while, and each try writes all that has piled up.
     void Save() override {
-        if (changed.empty() || !database) return;
-        const std::string failure = Write();
-        const bool saved = failure.empty();
-        if (saved) {
-            changed.clear();
-            synced = false;
-        } else if (!failing) {
-            LogError("The saved data could not be written: " + failure);
-            trouble = Trouble::CannotSave;
-        }
-        failing = !saved;
+        constexpr int FramesBetweenTries = 120;
+        if (failing && ++framesWaited < FramesBetweenTries) return;
+        SaveNow();
     }
 
     void Flush() override {
@@ -102,7 +95,7 @@ public:
             return;
         }
         Run(database.get(), "PRAGMA synchronous=FULL");
-        Save();
+        SaveNow();
         synced = !failing;
         Run(database.get(), "PRAGMA synchronous=NORMAL");
     }
@@ -134,6 +127,21 @@ private:
     }
 
     void Changed(const std::string& key) override { changed.insert(key); }
+
+    void SaveNow() {
+        framesWaited = 0;
+        if (changed.empty() || !database) return;
+        const std::string failure = Write();
+        const bool saved = failure.empty();
+        if (saved) {
+            changed.clear();
+            synced = false;
+        } else if (!failing) {
+            LogError("The saved data could not be written: " + failure);
+            trouble = Trouble::CannotSave;
+        }
+        failing = !saved;
+    }
 
     // Empty, or why it has failed.
     std::string Write() {
@@ -171,6 +179,7 @@ private:
     Statement write, remove;  // go before their database
     std::set<std::string, std::less<>> changed;
     bool synced = true, failing = false;
+    int framesWaited = 0;
 };
 
 // A plain error is one, too: all that is asked of the file is right, so its own description must be wrong.

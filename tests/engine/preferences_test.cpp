@@ -122,23 +122,41 @@ TEST(Preferences, AreOnDiskAfterTheirFrame) {
 }
 
 TEST(Preferences, MakeUpForAFailedWrite) {
-    const TestFolder folder;
-    ASSERT_TRUE(Elsewhere([&] {
-        std::string logged;
-        SetLogSink([&](Level, std::string_view line) { logged += line; });
-        const auto saved = OpenPreferences(folder / "saved").preferences;
-        rlimit room{};
-        getrlimit(RLIMIT_FSIZE, &room);
-        const rlimit full{0, room.rlim_max};
-        signal(SIGXFSZ, SIG_IGN);
-        setrlimit(RLIMIT_FSIZE, &full);
-        saved->SetInt("key", 4);
-        saved->Save();
-        setrlimit(RLIMIT_FSIZE, &room);
-        saved->Save();
-        _exit(saved->GetTrouble() != Preferences::Trouble::CannotSave || logged.find("disk") == std::string::npos);
-    }));
-    EXPECT_EQ(OpenPreferences(folder / "saved").preferences->GetInt("key"), 4);
+    using Store = std::unique_ptr<Preferences>;
+    const struct {
+        const char* when;
+        void (*then)(Store&);
+        int stored;
+    } cases[] = {
+        {"not in the next frame", [](Store& saved) { saved->Save(); }, 0},
+        {"within seconds",
+         [](Store& saved) {
+             for (int frame = 0; frame < 300; frame++) saved->Save();
+         },
+         4},
+        {"at a flush", [](Store& saved) { saved->Flush(); }, 4},
+        {"at the end", [](Store& saved) { saved.reset(); }, 4},
+    };
+    for (const auto& one : cases) {
+        const TestFolder folder;
+        ASSERT_TRUE(Elsewhere([&] {
+            std::string logged;
+            SetLogSink([&](Level, std::string_view line) { logged += line; });
+            Store saved = OpenPreferences(folder / "saved").preferences;
+            rlimit room{};
+            getrlimit(RLIMIT_FSIZE, &room);
+            const rlimit full{0, room.rlim_max};
+            signal(SIGXFSZ, SIG_IGN);
+            setrlimit(RLIMIT_FSIZE, &full);
+            saved->SetInt("key", 4);
+            saved->Save();
+            setrlimit(RLIMIT_FSIZE, &room);
+            const bool told = saved->GetTrouble() == Preferences::Trouble::CannotSave;
+            one.then(saved);
+            _exit(!told || logged.find("disk") == std::string::npos);
+        }));
+        EXPECT_EQ(OpenPreferences(folder / "saved").preferences->GetInt("key"), one.stored) << one.when;
+    }
 }
 
 TEST(Preferences, AreReadWhereTheyCannotBeWritten) {
