@@ -51,10 +51,8 @@ std::vector<HaiList> FindDoshuHaiList(HaiSpan hai, std::size_t size) {
 }
 
 std::vector<HaiList> FindDoshuHaiListAll(HaiSpan hai, std::size_t size) {
-    std::array<HaiList, HaiKindLength> kinds;
-    for (HaiData* t : hai) kinds[std::size_t(t->id)].push_back(t);
     std::vector<HaiList> groups;
-    for (const HaiList& kind : kinds)
+    for (const HaiList& kind : CreateIDArray(hai))
         if (kind.size() >= size && !kind.empty()) std::ranges::move(Comb(kind, size), std::back_inserter(groups));
     return groups;
 }

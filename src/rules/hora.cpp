@@ -35,7 +35,10 @@ static void OpenWinningMeld(MentsuComp& comp) {
     InlineList<Mentsu, 7> melds(comp.AllMentsu());
     auto opened =
         std::ranges::find_if(melds, [last](const Mentsu& m) { return std::ranges::count(m.HaiList(), last); });
-    if (opened == melds.end()) return;
+    if (opened == melds.end()) {  // thirteen orphans is read as its pair alone: 0 melds can take the tile
+        if (debugLog) debugLog("indexがおかしい0");
+        return;
+    }
     if (opened->Is(MentsuType::Kotsu)) {
         const auto other = std::ranges::find_if(melds, [last](const Mentsu& m) {
             const bool concealed = m.nakiType == NakiType::AfterNakiPass;

@@ -21,8 +21,7 @@ bool IsEqual(const Mentsu& a, const Mentsu& b) {
 // The physical choices of runs and partial runs, lowest kind first.
 template <class Add>
 static void ForEachStart(HaiSpan hai, Add add) {
-    std::array<HaiList, HaiKindLength> kinds;
-    for (HaiData* t : hai) kinds[std::size_t(t->id)].push_back(t);
+    const auto kinds = CreateIDArray(hai);
     for (std::size_t i = 0; i < 30; i++)
         // The codes between the suits are never used; only a gap of two could reach across.
         if (!kinds[i].empty()) add(kinds[i], kinds[i + 1], i % 10 <= 6 ? kinds[i + 2] : HaiList{});
