@@ -84,6 +84,7 @@ Shot End(const char* name, void (*show)(GameTable&, WrittenWin&), std::vector<do
 constexpr const char* small = "234567m345p678s2s ron=2s";
 const Shot shots[] = {
     Word("word_pon", "pon", 1, small, {0.1, 0.3}),
+    Word("word_chi", "chi", 0, small, {0.3}),
     Word("word_reach", "reach", 0, small, {0.06, 0.14, 0.25, 0.4, 0.8}),
     Word("word_ron", "ron", 2, small, {0.1, 0.2, 0.28, 0.6}),
     Word("word_ippatsu", "tsumo", 3, "234567m345p678s2s tsumo=2s riichi ippatsu", {0.4, 0.9}),

@@ -65,6 +65,10 @@ Image& Word(Effect& effect, Place place, std::string_view name) {
     return effect.Picture(place, ui::SpriteManager::GetText(name));
 }
 
+Image& Wind(Effect& effect, const Standing& where, Point by, const Told& told) {
+    return Word(effect, On(where, {96, 48}, by), FanSpriteStrings[int(told.fan)]);
+}
+
 // At once: a slow veil would have the whole table drawn anew each frame.
 void Dim(Effect& effect, float by) {
     effect.Add<Panel>("veil", Place{}, BoxStyle::Plain(theme::brushInk.Faded(by)));
@@ -75,6 +79,7 @@ void Call(Effect& effect, const Told& told, std::function<void()> finish) {
     const Standing& where = Calls[told.position];
     effect.Flash(0.11, On(where, {240, 90}), "effects/glow", theme::ivory.Faded(0.7f), 0.7f, 1.3f, 0.2);
     effect.Slam(0.11, Word(effect, On(where, {200, 100}), told.word), 1.8f);
+    effect.Pop(0.18, Wind(effect, where, {0, 56}, told), {0, -10});
     effect.Ends(0.46, std::move(finish));
 }
 
@@ -83,6 +88,7 @@ void AbortiveDraw(Effect& effect, const Told& told, std::function<void()> finish
     Dim(effect, 0.45f);
     effect.Sweep(0.13, At(where, {560, 150}, {820, 160}), theme::brushInk.Faded(0.9f), Fill::Left);
     effect.Slam(0.2, Word(effect, At(where, {420, 105}, {520, 130}), told.word), 1.6f);
+    effect.Pop(0.34, Wind(effect, where, {0, 96}, told), {0, -10});
     effect.Shake(0.2, 5);
     effect.Ends(1, std::move(finish));
 }
@@ -112,7 +118,7 @@ void Reach(Effect& effect, const Told& told, std::function<void()> finish) {
                                        .seconds = 0.55});
     effect.Shake(Hit, 8);
     effect.Pop(Hit + 0.2, effect.Picture(On(where, {46, 46}, {-148, 98}), told.icon), {-20, 0});
-    effect.Pop(Hit + 0.24, Word(effect, On(where, {96, 48}, {154, 98}), FanSpriteStrings[int(told.fan)]), {20, 0});
+    effect.Pop(Hit + 0.24, Wind(effect, where, {154, 98}, told), {20, 0});
     auto& stick = effect.Picture(On(where, {210, 15.75f}, {0, 98}), "marks/stick_1000");
     effect.film.Move(Hit + 0.02, 0.2, [&stick, from](float t) {
         stick.alpha = std::min(1.f, 3 * t), stick.rotation = from * 200 * (1 - t),
@@ -125,6 +131,7 @@ void Reach(Effect& effect, const Told& told, std::function<void()> finish) {
 void PlainWin(Effect& effect, const Told& told, std::function<void()> finish) {
     const Standing& where = Calls[told.position];
     effect.Slam(0.13, Word(effect, On(where, {260, 130}), told.word), 2);
+    effect.Pop(0.2, Wind(effect, where, {0, 70}, told), {0, -10});
     effect.Ends(0.7, std::move(finish));
 }
 
@@ -183,7 +190,7 @@ void Win(Effect& effect, const Told& told) {
     const float below = 104 * wide + 18;
     effect.Sweep(hit + 0.14, On(where, {310, 66}, {0, below}), theme::brushInk, where.from);
     auto& icon = effect.Picture(On(where, {46, 46}, {-82, below}), told.icon);
-    auto& seat = Word(effect, On(where, {96, 48}, {-4, below}), FanSpriteStrings[int(told.fan)]);
+    auto& seat = Wind(effect, where, {-4, below}, told);
     auto& tile = effect.Picture(On(where, {39, 52}, {72, below}), told.tile);
     effect.Pop(hit + 0.16, icon, {-20, 0});
     effect.Pop(hit + 0.2, seat, {0, 14});
