@@ -3,6 +3,7 @@
 #include "online/session.h"
 #include "replays/full_lists.h"
 #include "replays/laid_hand.h"
+#include "replays/replay.h"
 #include "support/log_lines.h"
 #include "table/view/game.h"
 #include "ui/scenes.h"
@@ -99,6 +100,19 @@ TEST_P(ReplayChannel, TheTabDecidesNameSeatAndTheButtonForHands) {
     }
     EXPECT_EQ(game.server.Sent(api::TVPicup::GetPaifuPicUp).size(), 2u);
     EXPECT_EQ(game.server.Sent(api::Online::GetPaifu).size(), 2u);
+
+    game.Tap("役");
+    Watch();
+    LogLines log;
+    const MatchState& match = game.current.state;
+    replays::KyokuDataPrint(match);
+    EXPECT_EQ(log.Take(), match.reproduction.GetStringFormat() + "\n");
+    replays::TvTabOnline(*game.stage.Scene().Get<Game>());
+    ASSERT_TRUE(AwaitScene(SceneName::TV));
+    replays::KyokuDataPrint(match);
+    EXPECT_TRUE(log.Holds("KyokuData is Empty!!"));
+    Watch();
+    EXPECT_TRUE(game.Shows("onlineLayout")) << "from the online tab";
 }
 
 TEST_P(ReplayChannel, StaysUsableWhateverTheServerDoes) {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/log.h"
 #include "engine/painter.h"
 #include "table/seat/player_base.h"
 #include "table/view/effect.h"
@@ -29,6 +30,14 @@ std::vector<Point> Outline(const PlayStyle::Values& values) {
     std::vector<Point> points;
     for (std::size_t i = 0; i < values.size(); i++) points.push_back(Position(i, float(values[i])));
     return points;
+}
+
+// The values are the server's. One beyond the scale would be drawn across the table.
+bool Drawable(const PlayStyle& style) {
+    const auto onScale = [](const std::optional<PlayStyle::Values>& values) {
+        return !values || std::ranges::all_of(*values, [](int value) { return value >= 0 && value <= MaxStatusRank; });
+    };
+    return style.locked || style.gamesToGo > 0 || (onScale(style.now) && onScale(style.before));
 }
 
 Place Beside(int position) {
@@ -71,8 +80,12 @@ void ShowAnalysis(Object& layer, const std::vector<PlayerBase*>& players, const 
     const auto hasData = [](const PlayStyle& style) { return style.now || style.before; };
     if (!layer.IsActive() || std::ranges::none_of(styles, hasData)) return finish();
     auto& root = layer.Add<Object>("analysis", Place{});
-    for (std::size_t i = 0; i < std::min(players.size(), styles.size()); i++)
-        if (hasData(styles[i]) || styles[i].locked) root.Add<AnalysisFrame>(players[i]->position, styles[i]);
+    for (std::size_t i = 0; i < std::min(players.size(), styles.size()); i++) {
+        if (!Drawable(styles[i]))
+            LogError("分析チャートの表示に失敗");
+        else if (hasData(styles[i]) || styles[i].locked)
+            root.Add<AnalysisFrame>(players[i]->position, styles[i]);
+    }
     root.alpha = 0;
     auto& film = root.Attach<Film>();
     film.Move(0, theme::eased, [&root](float t) { root.alpha = t; });

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/widgets.h"
+#include "support/expected_error.h"
 #include "table/view/analysis_frame.h"
 #include "table/view/hai_row.h"
 #include "table/view/overtake.h"
@@ -140,6 +141,19 @@ TEST(Aids, WhatItTakesToComeOutOnTop) {
     }
 }
 
+TEST(Aids, PointsAreRoundedUpToWhatAHandCanBeWorth) {
+    using enum rules::Fan;
+    WrittenWin win("234567m34p678s22s tsumo=5p");
+    for (const auto& [fan, target, value] : {std::tuple(Nan, 1300, 1300),
+                                             {Nan, 1301, 1600},
+                                             {Ton, 1501, 2000},
+                                             {Ton, 64001, 96000},
+                                             {Nan, 64001, 64001}}) {
+        win.hand->User().fan = fan;
+        EXPECT_EQ(GetPointTablePoint(*win.hand, target), value) << target;
+    }
+}
+
 TEST(Aids, ClosingTheWaitsLetsTheFingerSlideOn) {
     ShownWin shown("234567m34p678s22s tsumo=5p");
     UserSide& controls = shown.table.Controls();
@@ -266,6 +280,11 @@ TEST(Charts, StandAtTheFirstHandOnlineForTwoSeconds) {
     shown.Wait(0.2);
     EXPECT_EQ(finished, 4);
     EXPECT_EQ(shown.stage.Scene().All<AnalysisFrame>().size(), 0u);
+
+    const ExpectedError beyondTheScale("分析チャートの表示に失敗");
+    online.styles[0].before = PlayStyle::Values{1, 2, 3, 4, 1'000'000};
+    EXPECT_EQ(charts(), 2);
+    EXPECT_EQ(beyondTheScale.Count(), 1);
 }
 
 }  // namespace
