@@ -2,9 +2,10 @@
 
 #include "app/account/account_remove.h"
 #include "app/account/backup.h"
-#include "app/account/user.h"
+#include "app/account/sign_in.h"
 #include "app/version_actions.h"
 #include "engine/scene_change.h"
+#include "engine/stage.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
 #include "ui/shell.h"
@@ -24,36 +25,6 @@ void BackUpWhenLeft(Stage& stage) {
     stage.quitting.Subscribe(backup, [&] { backup.RecordSaveServer([delay = stage.DelayQuit()](bool) {}); });
 }
 
-void TakeAccount(MainManager& main, const wire::UserJson& reply) {
-    Stage& stage = main.GetStage();
-    const ui::Account account{
-        .generateId = reply.user->generateId,
-        .insertDatetime = data::ReadDateTime(reply.user->insertDateTime_s).value_or(data::UnsetDateTime),
-        .registered = main.isRegister};
-    auto& shell = stage.Shared<ui::Shell>();
-
-    if (reply.user->account_status > NotRequested) stage.Shared<SceneChange>().FadeIn(SceneName::AccountRemove);
-    main.initialActivation =
-        account.registered ? MainManager::Activation::Registered : MainManager::Activation::LoggedIn;
-    if (account.insertDatetime != data::UnsetDateTime) {
-        main.Store().diary.SaveStartDate(data::GameMode::None, account.insertDatetime);
-        main.Store().diary.SavePlayDayCount(account.insertDatetime);
-    }
-    if (const auto now = data::ReadDateTime(reply.serverDateTime)) main.SetServerTime(*now);
-    shell.accountArrived.Send(account);
-}
-
-void UserRegisterOrLogin(MainManager& main) {
-    const auto take = [&main](const std::optional<wire::UserJson>& reply) {
-        if (reply && reply->user) TakeAccount(main, *reply);
-    };
-    if (!User::Id(main).value.empty()) return User::NewLogin(main, take);
-    // Saved data that could not be opened may well hold an id, and a new one could not be kept.
-    if (main.Store().preferences.GetTrouble() == Preferences::Trouble::CannotSave) return;
-    main.isRegister = true;
-    User::Register(main, take);
-}
-
 void StartUp(Stage& stage) {
     auto& main = stage.Shared<MainManager>();
     auto& shell = stage.Shared<ui::Shell>();
@@ -61,7 +32,7 @@ void StartUp(Stage& stage) {
     BackUpWhenLeft(stage);
     shell.starting.Send();
     if (main.Store().saveData.accountDeleteRequest >= DeleteRequested) return stage.Load(SceneName::AccountRemove);
-    UserRegisterOrLogin(main);
+    stage.Shared<SignIn>().UserRegisterOrLogin();
     shell.started.Send();
     stage.Shared<DeviceChengeController>().GetUserRestore();
     stage.Shared<SceneChange>().FadeIn(SceneName::Title);

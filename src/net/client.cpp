@@ -56,13 +56,16 @@ void Client::Send(const Request& request, Transport::Done done) {
 void Client::Call(api::Service service, std::string_view path, Form form, int timeout,
                   std::function<std::string(std::string_view)> read, std::function<void()> finished) {
     const std::string address = GetStage().Shared<Configuration>().url.Address(service, path);
-    Send({address, std::move(form), timeout}, [this, name = address.empty() ? std::string(path) : address,
-                                               start = GetClock().Now(), read, finished](const Response& response) {
-        std::string problem = response.Failure();
-        if (problem.empty()) problem = read(response.body);
-        if (!problem.empty()) LogWebRequest(name, response.status, start, GetClock().Now(), problem);
-        finished();
-    });
+    Send({address, std::move(form), timeout},
+         [this, address, path = std::string(path), start = GetClock().Now(), read, finished](const Response& response) {
+             std::string problem = response.Failure();
+             if (problem.empty()) problem = read(response.body);
+             if (!problem.empty()) {
+                 LogWebRequest(address.empty() ? path : address, response.status, start, GetClock().Now(), problem);
+                 failed.Send(path, problem);
+             }
+             finished();
+         });
 }
 
 void Client::OnFrame() {

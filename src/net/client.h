@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/object.h"
+#include "engine/signal.h"
 #include "net/transport.h"
 #include "wire/api.h"
 
@@ -33,6 +34,7 @@ public:
     // failure; `finished` follows in any case.
     void Call(api::Service service, std::string_view path, Form form, int timeout,
               std::function<std::string(std::string_view body)> read, std::function<void()> finished);
+    engine::Subject<std::string_view, std::string_view> failed;  // the path of such a call, and what was wrong
 
 protected:
     void OnFrame() override;

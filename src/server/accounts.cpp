@@ -22,7 +22,7 @@ constexpr const char* Tables = R"(
 wire::UserJson Account(Call& call, const std::string& id) {
     const auto row =
         call.database.Row<std::string, int>("SELECT registered, status FROM players WHERE id_digest = ?", Digest(id));
-    if (!row) throw Refusal("unknown player");
+    if (!row) throw Refusal(wire::UnknownPlayer);
     const auto& [registered, status] = *row;
     wire::UserJson reply;
     reply.user = wire::UserDto{id, registered, status};
@@ -90,13 +90,13 @@ AccountStatus StatusOf(Database& database, int player) {
 
 int NamedPlayer(const Call& call) {
     const std::optional<int> player = FindPlayer(call.database, IdIn(call.form));
-    if (!player) throw Refusal("unknown player");
+    if (!player) throw Refusal(wire::UnknownPlayer);
     return *player;
 }
 
 int NumberedPlayer(const Call& call) {
     const int player = call.form.Int("player");
-    if (StatusOf(call.database, player) == AccountStatus::Deleted) throw Refusal("unknown player");
+    if (StatusOf(call.database, player) == AccountStatus::Deleted) throw Refusal(wire::UnknownPlayer);
     return player;
 }
 
@@ -106,7 +106,11 @@ Feature Accounts() {
         .functions = {{api::User::Register, Register, Caller::Anyone},
                       {api::User::NewLogin, NewLogin, Caller::Anyone},
                       {api::User::UpdateUserDeleteRequest, UpdateUserDeleteRequest},
-                      {api::TVGetsureiKai::UpdateUserName, UpdateUserName}},
+                      {api::TVGetsureiKai::UpdateUserName, UpdateUserName},
+                      {api::User::UpdateDefaultSetting},
+                      {api::User::UpdateTutorialProgress},
+                      {api::InstallReferrer::Register},
+                      {api::Online::SetMailAddress}},
         .commands = {{"players", {}, "lists the players with their numbers", ListPlayers}},
         .atStart = DeleteAccounts,
     };

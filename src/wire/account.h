@@ -5,6 +5,8 @@
 // The account, its backup and its move to another device.
 namespace wire {
 
+inline constexpr const char* UnknownPlayer = "unknown player";  // the error for an id that the server has not given
+
 struct UserDto {
     Text generateId;  // the only credential: never log or show it
     Text insertDateTime_s;

@@ -59,6 +59,42 @@ TEST(StartUp, NeedsNoServerForALocalMatch) {
     EXPECT_TRUE(program.Until([&] { return program.Shows("ways"); }));
 }
 
+TEST(StartUp, RegistersAtTheNextTitleOnceTheServerIsThere) {
+    const TestFolder folder;
+    TestServer server;
+    server.down = true;
+    const ExpectedError refused("connection refused"), noSettings("通信エラー");
+    Program program(folder, Launch{.server = &server, .newcomer = true});
+    server.down = false;
+    program.stage.Load(SceneName::Title);
+    EXPECT_TRUE(program.Await([&] { return !program.Id().empty(); }));
+    program.Run(2);
+    EXPECT_EQ(server.Sent(api::User::Register).size(), 2u);
+    EXPECT_EQ(server.Sent(api::Online::GetOnlineUser).size(), 1u);
+}
+
+TEST(StartUp, GivesUpAnIdThatTheServerDoesNotKnowOnlyWhenTold) {
+    const TestFolder folder;
+    const ExpectedError unknown(wire::UnknownPlayer), refused("refused"), noReferrer("通信失敗");
+    const std::string old = Program(folder).Id();
+    TestServer other;
+    for (const bool agrees : {false, true}) {
+        other.Refuse(api::User::Register);
+        Program program(folder, Launch{.server = &other});
+        program.Tap(agrees ? "登録し直す" : "キャンセル");
+        EXPECT_EQ(program.Says("通信に失敗しました。"), agrees);
+        EXPECT_EQ(program.Id(), old);
+    }
+    other.Mend(api::User::Register);
+    Program program(folder, Launch{.server = &other});
+    const int failures = unknown.Count();
+    program.Tap("登録し直す");
+    program.Run(2);
+    EXPECT_NE(program.Id(), old);
+    EXPECT_TRUE(program.store.neighbours.online->IsOnlineActive());
+    EXPECT_EQ(unknown.Count(), failures);
+}
+
 TEST(TitleLoading, CountsRepliesAndGivesUpAfterFiveSeconds) {
     const TestFolder folder;
     Program program(folder);

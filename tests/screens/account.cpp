@@ -28,6 +28,10 @@ const List list{
          visit.Game().Tap("決定");
          visit.Look("refused");
      }},
+    {"account_unknown",
+     [](Visit& visit) {
+         visit.Game().stage.Shared<net::Client>().failed.Send(api::User::NewLogin.path, wire::UnknownPlayer);
+     }},
     {"account_code", [](Visit& visit) { AtPanel(visit, "引き継ぎコードを発行"); }},
     {"account_transfer", [](Visit& visit) { AtPanel(visit, "引き継ぎコードを入力"); }},
     {"account_delete",

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/object.h"
+#include "wire/account.h"
+
+namespace app {
+
+// Gets the player his account at the start: stage.Shared<SignIn>()
+// Who could not be registered is, once the title hears from the server. Whom the server does not know is asked first:
+// his id may be good on another server, and a new one takes its place.
+class SignIn : public engine::Component {
+public:
+    void UserRegisterOrLogin();
+
+protected:
+    void OnCreated() override;
+
+private:
+    void Register(std::function<void(bool)> result = {});
+    bool Take(const std::optional<wire::UserJson>& reply);
+    engine::Routine OfferNewAccount();
+
+    bool registering = false;
+};
+
+}  // namespace app
