@@ -42,6 +42,7 @@ wire::IncentiveJson GetIncentiveList(Call& call) {
 
 Feature Adverts() {
     return {.functions = {{api::Ad::GetAdList, GetAdList, Caller::Anyone},
+                          {api::Ad::InsertAdvertisingId, Caller::Anyone},
                           {api::Incentive::GetIncentiveList, GetIncentiveList, Caller::Anyone}}};
 }
 

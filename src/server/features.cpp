@@ -27,9 +27,8 @@ Feature Pieces();
 Feature Challenges();
 Feature LoginBonus();
 Feature Multipliers();
-Feature LeastReplies();
 
-// Of two functions with one address, the first answers. Pieces reads the login bonus of a result, so it comes late.
+// Pieces reads the login bonus of a result, so it comes late.
 std::span<const Feature> Features() {
     static const Feature all[] = {
         Accounts(),
@@ -57,7 +56,6 @@ std::span<const Feature> Features() {
         Pieces(),
         Challenges(),
         Multipliers(),
-        LeastReplies(),
     };
     return all;
 }

@@ -90,7 +90,8 @@ Feature Replays() {
     return {.tables = Tables,
             .functions = {{api::TVPicup::InsertPaifu, InsertPaifu},
                           {api::TVPicup::GetPaifuPicUp, GetPaifuPicUp, Caller::Anyone},
-                          {api::TVPicup::InsertTvWatchHistory}}};
+                          {api::TVPicup::InsertTvWatchHistory},
+                          {api::History::InsertKyokuResultNewNew}}};
 }
 
 }  // namespace server

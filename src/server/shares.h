@@ -33,8 +33,7 @@ struct Shares {
     void (*looks)(Call&, int player, Looks&) = nullptr;
     void (*styleChart)(Call&, data::GameType, std::optional<wire::UserStyleChartData>&) = nullptr;
 
-    // To a ranked match. The first two are asked more than once, and change nothing that is stored.
-    void (*freePlays)(Call&, data::GameType, int& aDay) = nullptr;
+    // To a ranked match. The first is asked more than once, and changes nothing that is stored.
     void (*stake)(Call&, const Entry&, Stake&) = nullptr;
     void (*matchBooked)(Call&, BookedMatch&) = nullptr;
 

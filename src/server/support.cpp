@@ -55,7 +55,10 @@ std::string ListReports(Call& call) {
 Feature Support() {
     return {
         .tables = tables,
-        .functions = {{api::News::GetNews, GetNews}, {api::History::InsertDefectReport, InsertDefectReport}},
+        .functions = {{api::News::GetNews, GetNews},
+                      {api::History::InsertDefectReport, InsertDefectReport},
+                      {api::History::InsertFrontErrorHistory},
+                      {api::FeedBack::Send}},
         .commands = {{"news", {"title", "text"}, "tells every player once, on the title", AddNews},
                      {"reports", {}, "prints the defect reports", ListReports}},
     };

@@ -93,9 +93,7 @@ Stake PlainStake(GameType type, const Rung& rung) {
 }
 
 int FreePlaysLeft(Call& call, GameType type) {
-    int granted = FreePlaysADay;
-    AskShares(&Shares::freePlays, call, type, granted);
-    return std::max(0, granted - FreePlaysUsed(call, type));
+    return std::max(0, FreePlaysADay - FreePlaysUsed(call, type));
 }
 
 void UseFreePlay(Call& call, GameType type) {
