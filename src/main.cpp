@@ -5,6 +5,7 @@
 #include "app/screen_shot.h"
 #include "engine/files.h"
 #include "engine/links.h"
+#include "engine/log.h"
 #include "engine/preferences.h"
 #include "engine/sound.h"
 #include "engine/stage.h"
@@ -25,6 +26,7 @@ int main(int count, char** arguments) try {
     auto& configuration = stage.Shared<net::Configuration>();
     configuration.ReadFile(folder + "/configuration.txt");
     configuration.ReadOptions({arguments + 1, arguments + count});
+    if (configuration.developer) engine::SetLogLevel(engine::Level::Debug);
     stage.Shared<net::Client>().SetTransport(net::MakeHttpTransport());
     stage.Shared<engine::Links>().opener = engine::OpenOnDesktop;
     stage.Shared<app::ScreenShotManager>().picturesFolder = engine::UserPicturesFolder();

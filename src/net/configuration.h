@@ -21,7 +21,7 @@ public:
     std::string supportAddress;
     std::string mailDomain = "@gmail.com";  // of the public mail service, at which players name their mailbox
     std::string storePage;                  // without one no review or update is asked for
-    bool developer = false;                 // offers the debug tools
+    bool developer = false;                 // offers the debug tools, and prints every level of the log
     std::string hitHost;                    // a domain, for the hits of the web analytics; without one none is sent
     std::string trackingId;
     std::string adSdkKey;                                         // of network B

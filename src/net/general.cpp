@@ -111,7 +111,7 @@ void General::Take(const std::optional<wire::GeneralJson>& reply) {
     if (reply->generalList.empty() || settings.ShowFlg) return;
     settings.ShowFlg = true;
     for (const Row& row : reply->generalList) Apply(row);
-    engine::LogInfo("アプリ情報チェック");
+    engine::LogDebug("アプリ情報チェック");
 }
 
 void General::Load(engine::Actor& owner, Listener result) {

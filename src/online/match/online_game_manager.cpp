@@ -167,7 +167,7 @@ void OnlineGameManager::SetUpAgain(const wire::KyokuInit& init, const Reproducti
 
 void OnlineGameManager::ComeBackFinish() {
     OnlineUserStateChenge(std::size_t(match.userIndex), wire::ConnectType::Connect);
-    LogInfo("ComeBackFinish!!");
+    LogDebug("ComeBackFinish!!");
     statusConnectChanged(true);
     Log("ComeBackFinish " + Indices());
     if (!room.Member().IsConnect()) room.Ready(false);

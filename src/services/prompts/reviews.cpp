@@ -55,7 +55,7 @@ bool Reviews::UpdateCheck() {
     if (!std::exchange(update.ShowStart, false) || !HasStorePage()) return false;
     const bool due = !updateShown && update.ServerAppShow == 1 &&
                      engine::CompareVersion(update.ServerAppVer, engine::programVersion) == 1;
-    engine::LogInfo(due ? "更新あり" : "更新なし");
+    engine::LogDebug(due ? "更新あり" : "更新なし");
     updateShown |= due;
     return due;
 }

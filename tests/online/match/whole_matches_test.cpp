@@ -142,7 +142,7 @@ TEST_P(ShakyLines, EveryMatchEndsAndEveryHandHasTheRefereesPoints) {
             if (every(3 * calm) && !guest->matchEnded) restart(guest);
         }));
         EXPECT_FALSE(match.seen.empty());
-        EXPECT_EQ(data::Replace(log.Take(), "ComeBackFinish!!\n", ""), "");
+        EXPECT_EQ(log.Take(), "");
     }
 }
 INSTANTIATE_TEST_SUITE_P(Tens, ShakyLines, testing::Range(0, 10));
