@@ -118,7 +118,7 @@ Tool(judge rules)
 Tool(watch cpu PkgConfig::fmt)
 Tool(gallery ui)
 Tool(table_gallery table_view)
-Tool(pictures app table_view)
+Tool(pictures app table_view server)
 Tool(lesson_records table PkgConfig::fmt)
 
 # The list of all screens, for the test that looks at them and the tool that draws them.

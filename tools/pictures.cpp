@@ -12,8 +12,10 @@
 #include "app/finger.h"
 #include "app/scenes.h"
 #include "engine/painter.h"
+#include "support/test_server.h"
 #include "table/view/current_match.h"
 #include "table/view/staged_table.h"
+#include "ui/main_manager.h"
 
 namespace {
 
@@ -81,8 +83,12 @@ void Save(const std::string& folder, std::uint64_t seed, std::string moment, int
     moment.resize(std::min(moment.size(), moment.find('@')));
     const bool film = moment.ends_with("film");
     if (film) moment.resize(moment.size() - 4);
+    TestServer server;
     engine::Stage stage(std::make_unique<engine::Preferences>(), engine::Random(seed));
     stage.SetWindowSize(width, height);
+    server.Connect(stage);
+    stage.Shared<ui::MainManager>().Store().saveData.generateId = server.Register();
+    stage.preferences->SetInt("ShopGuidanceSave", 0);  // or it would stand over the title
     app::AddScenes(stage);
     stage.Shared<table::CurrentMatch>().computer = table::Eager;
     app::Finger finger(stage);
@@ -103,6 +109,7 @@ void Save(const std::string& folder, std::uint64_t seed, std::string moment, int
         return;
     }
     for (int settle = 0; seconds == 0 && !film && settle < 20; settle++) stage.Step();
+    if (finger.Press("takeReward")) stage.Step(0.5), stage.Step(0.5);
     table::Props props;
     if (staged != Staged.end()) {
         staged->second->arrange(*view(), props);
