@@ -157,7 +157,6 @@ SIGNS = {  # drawn with one line width in a field of 96, so that they sit well b
     "book": '<path d="M48 28Q32 17 13 22V72Q32 67 48 78Q64 67 83 72V22Q64 17 48 28V76"/>',
     "mail": '<rect x="14" y="24" width="68" height="48" rx="7"/><path d="M17 29L48 52L79 29"/>',
     "speech": '<path d="M24 20H72Q82 20 82 30V56Q82 66 72 66H46L30 80V66H24Q14 66 14 56V30Q14 20 24 20Z"/>',
-    "bell": '<path d="M18 68Q27 60 27 42Q27 18 48 18Q69 18 69 42Q69 60 78 68ZM42 82H54"/>',
     "shop": '<path d="M22 34H74L79 80H17ZM35 44V28Q35 14 48 14Q61 14 61 28V44"/>',
     "gift": '<path d="M16 36H80V50H16ZM22 52V80H74V52M48 36V80"/>'
     '<path d="M48 34Q24 34 28 19Q42 9 48 34Q54 9 68 19Q72 34 48 34" stroke-width="6"/>',

@@ -8,7 +8,7 @@
 namespace data {
 
 // What the match and the records ask of features that live in higher rooms. A feature derives from its
-// interface and plugs itself in at start-up; until then nobody answers and nothing happens.
+// interface and plugs itself in at start-up; the server's referee and the tests play with these, which do nothing.
 
 struct Tournament {
     virtual ~Tournament() = default;

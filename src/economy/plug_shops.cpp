@@ -5,8 +5,8 @@
 #include "economy/membership/vip_dialog.h"
 #include "economy/membership/vip_rewards.h"
 #include "economy/membership/vip_util.h"
+#include "economy/pass/offers.h"
 #include "economy/shop/offer_wall.h"
-#include "economy/shop/pass_offer.h"
 #include "economy/shop/piggy_bank.h"
 #include "economy/shop/shop_window.h"
 #include "economy/shop/ticket_shop.h"
@@ -95,12 +95,11 @@ void JoinHome(Home& home) {
 }
 
 void OpenInductions(Home& home) {
-    const auto& openPassInduction = home.GetStage().Shared<ShopPlugs>().openPassInduction;
     for (const Induction prompt : home.GetStage().Shared<InductionManager>().OnlineHomeCheck()) {
         if (prompt.type == InductionType::Vip)
             home.InTurn([&home, prompt] { OpenVipInductionDialog(home, prompt); });
-        else if (openPassInduction)
-            home.InTurn([=, &home] { openPassInduction(home, prompt); });
+        else
+            home.InTurn([&home, prompt] { OpenBattlePassInduction(home, prompt); });
     }
 }
 

@@ -3,6 +3,7 @@
 #include "data/store.h"
 #include "engine/links.h"
 #include "engine/stage.h"
+#include "net/configuration.h"
 #include "replays/hand_card.h"
 #include "ui/dialog.h"
 #include "ui/labels.h"
@@ -109,7 +110,10 @@ void TvScreen::ShowNotice(std::string_view sign, std::string_view text) {
 
 void TvScreen::WarnOfVersion() {
     ui::Confirm(*this, "アップデートのお知らせ", "新しいバージョンでしか再生できない\n対局があります。", "ストアへ",
-                [this] { GetStage().Shared<Links>().Open(data::MarketURL); });
+                [this] {
+                    const std::string& page = GetStage().Shared<net::Configuration>().storePage;
+                    GetStage().Shared<Links>().Open(page.empty() ? data::MarketURL : page);
+                });
 }
 
 void TvScreen::SelectNode(const PaifuTvNode& row) {

@@ -26,7 +26,6 @@ void Ads::OnCreated() {
     adBanner = std::make_unique<AdLauncher>(stage, wire::AdSpot::Banner);
     adVideo = std::make_unique<AdVideo>(stage);
     interstitials = std::make_unique<AdInterstitialLoadManager>(*this);
-    stage.Shared<AdManager>().onLoaded.Subscribe(*this, [this] { listArrived.Send(); });
 }
 
 void Ads::OnFrame() {

@@ -5,7 +5,6 @@
 #include <optional>
 
 #include "engine/object.h"
-#include "engine/signal.h"
 
 namespace services {
 
@@ -22,7 +21,6 @@ public:
 
     // Where this is false, no video is offered. The list that decides it is asked for at the start of the game.
     bool CanShowVideos() const;
-    engine::Subject<> listArrived;
 
     bool useAdVideo = false;  // set by a screen that offers a video: from then on one is kept loaded
     // Waits for a video behind the loading indicator, and plays it. `result` hears true for a reward, false if no video

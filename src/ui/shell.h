@@ -44,10 +44,10 @@ public:
     engine::Subject<Title&> shopGuidance;
 
     // Plugged in by online play: fetches its state anew and says whether a season runs.
-    std::function<void(std::function<void(bool)>)> getOnline = [](const auto& result) { result(true); };
+    std::function<void(std::function<void(bool)>)> getOnline;
 
     // Opens the dialog that changes the player's name, over the running scene.
-    std::function<void(NameRequest)> openNameDialog = [](const NameRequest&) {};
+    std::function<void(NameRequest)> openNameDialog;
 };
 
 }  // namespace ui

@@ -14,7 +14,7 @@ namespace ui {
 //     shell.titleOpened.Subscribe(shell, [](Title& title) { title.Offer(Title::Diary, SceneName::Diary); });
 class Title : public engine::Component {
 public:
-    enum Entry { Online, Tournament, Replays, Records, Diary, Settings, Help, News, Shop, FreeVideo, Debug, Quit };
+    enum Entry { Online, Tournament, Replays, Records, Diary, Settings, Help, Shop, FreeVideo, Debug, Quit };
 
     // What an entry shows. It may change at any time.
     struct Look {

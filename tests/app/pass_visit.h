@@ -12,7 +12,7 @@ inline void GivePaidTrack(Program& game) { game.server.Run({"pass", "1"}); }
 
 // Leaves open whatever the pass opens, and keeps the challenges from covering it.
 inline void VisitPass(Program& game) {
-    game.stage.Shared<online::HomePlugs>().loadChallenges = online::HomePlugs::Succeed;
+    game.stage.Shared<online::HomePlugs>().loadChallenges = [](auto&, auto done) { done(true); };
     game.store.saveData.userName = "すずめ";
     if (game.stage.CurrentScene() != SceneName::Title) game.stage.Load(SceneName::Title), game.AwaitTitle();
     game.AwaitReplies();

@@ -188,13 +188,12 @@ TEST(Tournament, WhoCannotEnterIsToldAndCountsNothing) {
         const char* told;
         std::size_t posts;
     } cases[] = {{[](State& state) { state.ban = 1; }, "調査対象", 0},
-                 {[](State& state) { state.TofuData.dailyTicket = 0; }, "チケットがありません", 0},
+                 {[](State& state) { state.TofuData.dailyTicket = 0; }, "ショップ", 0},
                  {[](State& state) { state.TofuData.eventId--; }, "対局を開始できませんでした", 1}};
     const ExpectedError refused("not the running season");
     for (const auto& one : cases) {
         const TestFolder folder;
         Program game(folder);
-        game.stage.Shared<online::TournamentPlugs>().openTicketShop = nullptr;
         Amend(game.server, TournamentState, one.change);
         VisitTournament(game);
         game.Tap("tofuPlay");

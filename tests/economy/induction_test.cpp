@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "economy/shop/pass_offer.h"
+#include "economy/pass/held_pass.h"
 #include "engine/stage.h"
 #include "net/general.h"
 #include "online/home/home.h"
@@ -64,11 +64,12 @@ TEST(Induction, ComesAfterMoreThanAWeekAndTwiceASeason) {
 }
 
 TEST(Induction, OffersThePassToWhoeverCouldTakeIt) {
-    for (const PassState pass : {PassState{true, false}, {true, true}, {false, false}}) {
+    for (const auto& [season, paid] : {std::pair(1, 0), {1, 1}, {0, 0}}) {
         Player player{.conditions = ""};
         player.stage.Shared<net::General>().Features().battlePassInduction = "0,1";
-        player.stage.Shared<ShopPlugs>().passState = [pass] { return pass; };
-        EXPECT_EQ(player.Plays(1).size(), pass.active && !pass.paid ? 1u : 0u);
+        player.stage.Shared<HeldPass>().BattlePassJson =
+            PassRecord({.userData = {{.season_id = season, .paid = paid}}});
+        EXPECT_EQ(player.Plays(1).size(), season && !paid ? 1u : 0u);
     }
 }
 

@@ -27,9 +27,6 @@ void Veteran(wire::OnlineJson& season) {
 
 void OfferEverything(Program& game) {
     auto& plugs = game.stage.Shared<online::HomePlugs>();
-    if (!plugs.openRanking) plugs.openRanking = [](auto&&...) {};
-    if (!plugs.openMembership) plugs.openMembership = [](auto&&...) {};
-    if (!plugs.openShop) plugs.openShop = [](auto&&...) {};
     plugs.isVip = [](data::GameType type) { return type == data::GameType::Hanchan; };
     plugs.vipBattlePassPointUpRate = [] { return 20; };
     plugs.eventInitialize.Subscribe(plugs, [](online::Home& home) {

@@ -37,7 +37,7 @@ void Fullest(Visit& visit, bool interrupted) {
     TitleOf(game).LookOf(Title::Online).note = "DL後7日間限定、無料回数増";
     TitleOf(game).LookOf(Title::Online).locked = interrupted;
     TitleOf(game).LookOf(Title::FreeVideo).note = "00:12:34";
-    for (const auto entry : {Title::Replays, Title::News}) TitleOf(game).LookOf(entry).attention = true;
+    TitleOf(game).LookOf(Title::Replays).attention = true;
     game.Run(2);
     visit.Look();
 }

@@ -31,7 +31,6 @@ constexpr EntryRow places[] = {
     {Title::Shop, Dock, "shop", "ショップ", "shop"},
     {Title::Settings, Dock, "settings", "設定", "settings"},
     {Title::Debug, Corner, "debug", "", "tool"},
-    {Title::News, Corner, "news", "", "bell"},
     {Title::Help, Corner, "help", "", "help"},
     {Title::Quit, Corner, "quit", "", "power"},
     {Title::FreeVideo, Gift, "freeVideo", "無料", "gift"},

@@ -86,7 +86,7 @@ private:
         co_await Until([this] { return !Store().saveData.generateId.Get().empty(); });
         Start(LoadTournament());
         Shell().titleLoading.Send(*this);
-        if (Shell().tutorialRecommend && Shell().tutorialRecommend(*this)) co_return;
+        if (Shell().tutorialRecommend(*this)) co_return;
         if (AskFirstQuestions()) co_return;
         Shell().shopGuidance.Send(*this);
     }

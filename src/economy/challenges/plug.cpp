@@ -2,7 +2,6 @@
 
 #include "economy/calls.h"
 #include "economy/challenges/challenge_window.h"
-#include "economy/shop/pass_offer.h"
 #include "engine/stage.h"
 #include "online/home/home.h"
 
@@ -66,7 +65,6 @@ void PlugChallenges(Stage& stage) {
     plugs.loadChallenges = [](Actor& home, auto finish) { ManagerOf(home).Load(std::move(finish)); };
     plugs.dailyChangeCheck.Subscribe(held, [](Home& home) { ManagerOf(home).DailyChangeCheck(); });
     plugs.rankedMatchStarts.Subscribe(held, [&held](bool lastWasAbandoned) { held.MatchStarts(lastWasAbandoned); });
-    stage.Shared<ShopPlugs>().weeklyOffer = [&held] { return held.WeeklyOffer(); };
 }
 
 }  // namespace economy

@@ -4,7 +4,7 @@
 
 #include "data/reading.h"
 #include "economy/membership/vip_util.h"
-#include "economy/shop/pass_offer.h"
+#include "economy/pass/held_pass.h"
 #include "engine/version.h"
 #include "net/general.h"
 #include "net/post.h"
@@ -71,10 +71,7 @@ std::vector<Induction> InductionManager::OnlineHomeCheck() {
 }
 
 bool InductionManager::Concerns(InductionType type, GameType gameType) const {
-    if (type == InductionType::BattlePass) {
-        const std::optional<PassState> pass = GetStage().Shared<ShopPlugs>().passState();
-        return pass && pass->active && !pass->paid;
-    }
+    if (type == InductionType::BattlePass) return PassOf(*this).IsActive() && !PassOf(*this).IsPaid();
     constexpr int FirstPaidRoom = 4;
     const wire::MstRoomDto* room = GetStage().Shared<online::Session>().OnlineJsonData->GetNowRoom(gameType);
     return room && room->id == FirstPaidRoom && !VipUtil::IsVip(*this, gameType);

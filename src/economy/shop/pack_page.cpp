@@ -6,9 +6,9 @@
 #include "data/reading.h"
 #include "economy/follower.h"
 #include "economy/membership/vip_dialog.h"
+#include "economy/pass/offers.h"
 #include "economy/reward_view.h"
 #include "economy/shop/offer_wall.h"
-#include "economy/shop/pass_offer.h"
 #include "economy/shop/piggy_bank.h"
 #include "economy/shop/shop_window.h"
 #include "economy/shop/ticket_shop.h"
@@ -190,8 +190,7 @@ private:
     }
 
     void AddOnlinePanels(Object& list) {
-        if (const auto& addPassPanel = GetStage().Shared<ShopPlugs>().addPassPanel)
-            addPassPanel(list, *FindProduct(wire::product::BattlePass));
+        AddBattlePassShopNode(list);
         AddVipPanels(list);
     }
 

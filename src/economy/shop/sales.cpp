@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "economy/shop/pass_offer.h"
+#include "economy/challenges/held_challenges.h"
 #include "engine/stage.h"
 #include "online/session.h"
 #include "online/tournament/tournament.h"
@@ -44,7 +44,7 @@ std::vector<Sale> GetAllMstSaleDto(const engine::Actor& by) {
         if (season->sale) sales.push_back({*season->sale, season->SaleTime()});
         if (season->sale_grade) sales.push_back(Convert(*season->sale_grade, season->GradeSaleTime()));
     }
-    if (const auto weekly = stage.Shared<ShopPlugs>().weeklyOffer())
+    if (const auto weekly = stage.Shared<HeldChallenges>().WeeklyOffer())
         sales.push_back(Convert(*weekly, stage.clock.Uptime()));
     std::erase_if(sales, [&by](const Sale& sale) { return sale.IsOver(by); });
     return sales;

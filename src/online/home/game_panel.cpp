@@ -135,10 +135,6 @@ void GamePanel::AddRankings(Row& line) {
     Row& vip =
         AddQuietButton(line, Width(theme::touch), "membership", [this] { plugs.openMembership(home, gameType); });
     vipSign = &vip.Add<Image>(Square(theme::margin), "signs/crown", theme::faint);
-
-    for (Row* face : {&ranking, &picked}) ButtonOf(*face).SetActive(bool(plugs.openRanking));
-    ButtonOf(vip).SetActive(bool(plugs.openMembership));
-    line.SetActive(plugs.openRanking || plugs.openMembership);
 }
 
 void GamePanel::AddStart(Row& line) {
@@ -164,7 +160,7 @@ void GamePanel::AddStart(Row& line) {
 void GamePanel::MagnificationRateChange() {
     data::SavedMarks& helped = ui::SaveDataOf(*this).magnificationHelp;
     const int players = wire::PlayerCount(gameType == GameType::SanmaHanchan);
-    if (helped.Has(players) || !plugs.openMagnificationHelp) {
+    if (helped.Has(players)) {
         nowBetIndex++;
         return;
     }

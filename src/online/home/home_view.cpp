@@ -69,15 +69,13 @@ HomeView::HomeView(Home& of) : Screen("オンライン", ui::SceneName::Title), 
 }
 
 void HomeView::AddWallet() {
-    const auto& openShop = home.GetStage().Shared<HomePlugs>().openShop;
     Button& wallet = ui::AddButton(BarEnd(), Height(theme::touch).MostWidth(136), theme::signButton);
     wallet.name = "wallet";
-    wallet.interactable = bool(openShop);
-    wallet.clicked.Subscribe(*this, [this, &openShop] { openShop(home); });
+    wallet.clicked.Subscribe(*this, [this] { GetStage().Shared<HomePlugs>().openShop(home); });
     Row& face = wallet.Add<Row>(StackStyle(theme::tight, Padding::Sides(theme::roomy)));
     face.Add<Image>(Square(theme::sign), "signs/coin", theme::gold);
     haveCoinText = &face.Add<Text>(theme::strong.OneLine(), " - ");
-    if (openShop) face.Add<Image>(Square(theme::signSmall), "signs/plus", theme::soft);
+    face.Add<Image>(Square(theme::signSmall), "signs/plus", theme::soft);
 }
 
 void HomeView::AddPlayer() {

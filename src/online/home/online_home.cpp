@@ -52,9 +52,8 @@ protected:
         view->rename.Subscribe(*this, [this] { OpenNameChengeDialog(); });
         AddMatching();
         if (ui::StoreOf(*this).debug.debugMode) AddDebugButtons();
-        if (plugs.openShop)
-            GetStage().Shared<guide::NewsManager>().OfferJump(guide::NewsManager::JumpType::OnlineHomeShop, *this,
-                                                              [this] { plugs.openShop(*this); });
+        GetStage().Shared<guide::NewsManager>().OfferJump(guide::NewsManager::JumpType::OnlineHomeShop, *this,
+                                                          [this] { plugs.openShop(*this); });
         plugs.opened.Send(*this);
     }
 
@@ -159,7 +158,7 @@ private:
     }
 
     void PickUpRankingRewardCheck() {
-        if (!plugs.openRanking || !session.OnlineJsonData) return;
+        if (!session.OnlineJsonData) return;
         for (const GameType type : AllGameTypes)
             if (session.OnlineJsonData->Get(type)->lc == 1) return plugs.openRanking(*this, type, true);
     }

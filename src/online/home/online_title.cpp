@@ -72,7 +72,6 @@ void OnlineTitleManager::TryOnlineHomeFromShop() {
 }
 
 Routine OnlineTitleManager::Gate() {
-    if (!co_await TakeStep(*this, GetStage().Shared<HomePlugs>().loadCatalogue)) co_return;
     if (!co_await PassGate(*this)) co_return;
     data::Store& store = ui::StoreOf(*this);
     store.diary.SaveStartDate(data::GameMode::FreeGame, store.now());

@@ -58,7 +58,7 @@ void OpenRoomConditions(Home& home, data::GameType type) {
                     &rooms[i] == season->GetNowRoom(type));
     dialog.AddCloseButton();
     const HomePlugs& plugs = home.GetStage().Shared<HomePlugs>();
-    if (plugs.openMembership && !plugs.isVip(type))
+    if (!plugs.isVip(type))
         dialog.AddButton("会員特典を見る", theme::button, home,
                          [&home, &plugs, type] { plugs.openMembership(home, type); });
 }

@@ -14,10 +14,9 @@ class ResultPlugs : public engine::Component {
 public:
     // Once the values have been counted up, and a new grade has been seen. The record may be empty. `closed` is called
     // when the login bonus has gone.
-    std::function<void(engine::Object& layer, const wire::CoinJson&, std::function<void()> closed)> loginBonus =
-        [](auto&, auto&, const auto& closed) { closed(); };
+    std::function<void(engine::Object& layer, const wire::CoinJson&, std::function<void()> closed)> loginBonus;
     // Last of all.
-    std::function<void(engine::Object& layer, const wire::PiggyBankData&)> piggyBank = [](auto&, auto&) {};
+    std::function<void(engine::Object& layer, const wire::PiggyBankData&)> piggyBank;
 };
 
 }  // namespace online

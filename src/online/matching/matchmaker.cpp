@@ -89,7 +89,7 @@ bool Matchmaker::RefusesBanned() {
 }
 
 void Matchmaker::TellOfTooFewCoins(int needCoin) {
-    if (const auto& openShop = GetStage().Shared<HomePlugs>().openShop) openShop(home);
+    GetStage().Shared<HomePlugs>().openShop(home);
     GetStage().Shared<ui::NoticeDialog>().SetUp(fmt::format("対局にはコインが{}枚必要です", data::Grouped(needCoin)),
                                                 false);
 }

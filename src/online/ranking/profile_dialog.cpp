@@ -2,6 +2,7 @@
 
 #include "engine/stage.h"
 #include "online/home/calls.h"
+#include "online/home/home.h"
 #include "online/ranking/player_tag.h"
 #include "online/ranking/ranking_plugs.h"
 #include "records/figure_tile.h"
@@ -37,7 +38,6 @@ void AddChangeButtons(ui::Dialog& dialog, Object& head) {
     Row& buttons = head.Add<Row>(theme::tight);
     for (const auto& [label, open] :
          {std::pair("名前変更", rename), {"アイコン変更", plugs.openIconShop}, {"称号変更", plugs.openDegreeShop}}) {
-        if (!open) continue;
         Button& button = ui::AddButton(buttons, ByLayout(Grow(), Width(96)), theme::button, label);
         button.style.label = theme::onButton.Sized(theme::sizeSmall + 1).OneLine();
         button.clicked.Subscribe(dialog, [&dialog, open] { open(dialog); });
@@ -91,7 +91,7 @@ Routine OpenOnlineProfile(Actor& by, RankingEntry of, data::GameType type, Profi
     const auto reply = co_await Called<std::optional<wire::UserOnlineJson>>(
         [&](auto done) { GetUserProfile(by, of.userId, type, done); });
     if (!reply || !reply->userOnline) co_return;
-    OpenProfileDialog(by, ProfileOf(*reply, of, type, by.GetStage().Shared<RankingPlugs>().isPaid()), std::move(links));
+    OpenProfileDialog(by, ProfileOf(*reply, of, type, by.GetStage().Shared<HomePlugs>().isPaid()), std::move(links));
 }
 
 }  // namespace online

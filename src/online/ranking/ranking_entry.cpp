@@ -3,7 +3,7 @@
 #include <fmt/core.h>
 
 #include "engine/stage.h"
-#include "online/ranking/ranking_plugs.h"
+#include "online/home/home.h"
 #include "ui/main_manager.h"
 
 namespace online {
@@ -19,7 +19,7 @@ RankingEntry EntryOf(const engine::Actor& viewer, const wire::OnlineRankingDto& 
             .name = row.name,
             .icon = row.icon > 0 ? row.icon : saved.UserIcon(),
             .degree = row.degree > 0 ? row.degree : saved.userDegree,
-            .paid = row.paid_battlepass > 0 || (isUser && viewer.GetStage().Shared<RankingPlugs>().isPaid()),
+            .paid = row.paid_battlepass > 0 || (isUser && viewer.GetStage().Shared<HomePlugs>().isPaid()),
             .rating = {{type, std::max(LeastRateShown, row.rate), row.grade}}};
 }
 

@@ -34,16 +34,14 @@ private:
 };
 
 // What the shops bring to the tournament's screen: stage.Shared<TournamentPlugs>()
-// A feature assigns or subscribes in its Plug. The buttons of an empty function are left out.
 class TournamentPlugs : public engine::Component {
 public:
-    engine::Subject<engine::Actor&> opened;     // before the screen's first frame
     engine::Subject<engine::Actor&> saleCheck;  // a state is held: the time to show an offer of tickets
 
     std::function<void(engine::Actor& screen)> openTicketShop;  // also when there is nothing to enter with
     std::function<void(engine::Actor& screen)> openConvertDialog;
     // Asked in every frame; nothing while they are not known.
-    std::function<std::optional<int>()> ticketPiece = [] { return std::nullopt; };
+    std::function<std::optional<int>()> ticketPiece;
 };
 
 }  // namespace online

@@ -42,12 +42,6 @@ void CountEntry(Actor& screen, bool tofuMode) {
     analytics.SendPlayEvent(tofuMode ? DayGetsureiTonpu : DayGetsureiHanchan);
 }
 
-void LeadToTickets(Actor& screen) {
-    if (const auto& open = screen.GetStage().Shared<TournamentPlugs>().openTicketShop) return open(screen);
-    ui::TempDialog::Open(screen, "チケットがありません",
-                         "本日の無料プレイは終わりました。\nまた明日、挑戦してください。");
-}
-
 void AddAverages(Object& to, const char* whose, Colour colour, float rank, float tensu) {
     Column& figures = to.Add<Column>(Grow(), 0, Align::Centre);
     figures.Add<Text>(theme::small.OneLine(), whose);
@@ -120,7 +114,8 @@ Routine GetsureiKaiPlay(Actor& screen, bool tofuMode) {
     const Tournament& tournament = stage.Shared<Tournament>();
     if (tournament.GetsureiKaiJsonData->ban > 0) co_return OpenBanWarning(screen, BanType::Other);
     const bool useTicket = tournament.Get(tofuMode)->dailyTicket < 1;
-    if (useTicket && tournament.Tickets(tofuMode) < 1) co_return LeadToTickets(screen);
+    if (useTicket && tournament.Tickets(tofuMode) < 1)
+        co_return screen.GetStage().Shared<TournamentPlugs>().openTicketShop(screen);
 
     const ui::Loading loading(screen);
     const GameReport entry{.tofuMode = tofuMode, .startKyoku = true, .useTicket = useTicket};

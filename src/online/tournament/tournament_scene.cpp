@@ -32,7 +32,6 @@ protected:
             if (!entering) entering = Start(GetsureiKaiPlay(*this, tofuMode));
         });
         if (ui::StoreOf(*this).debug.debugMode) AddDebugTools(view->BarEnd());
-        plugs.opened.Send(*this);
     }
 
     void OnStart() override { Start(Open()); }

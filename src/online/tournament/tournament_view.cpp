@@ -145,10 +145,9 @@ void TournamentView::AddDock(Actor& screen) {
                  {"shop", "ショップ", plugs.openTicketShop}};
     Row& dock = Body().Add<Row>(theme::gap);
     for (const auto& door : doors)
-        if (door.open)
-            AddSignedButton(dock, door.sign, door.label, [&screen, open = door.open] {
-                open(screen);
-            }).Add<Text>(onSigned, door.label);
+        AddSignedButton(dock, door.sign, door.label, [&screen, open = door.open] {
+            open(screen);
+        }).Add<Text>(onSigned, door.label);
 }
 
 void TournamentView::Show(const Tournament& tournament) {

@@ -92,9 +92,7 @@ Stake PlainStake(GameType type, const Rung& rung) {
     return {.free = rung.Grade() < FirstPaidGrade, .cost = terms[int(type)].cost, .coins = terms[int(type)].coins};
 }
 
-int FreePlaysLeft(Call& call, GameType type) {
-    return std::max(0, FreePlaysADay - FreePlaysUsed(call, type));
-}
+int FreePlaysLeft(Call& call, GameType type) { return std::max(0, FreePlaysADay - FreePlaysUsed(call, type)); }
 
 void UseFreePlay(Call& call, GameType type) {
     call.database.Run("REPLACE INTO free_plays VALUES(?, ?, ?, ?)", call.player, type, DayNumber(call.LocalNow()),

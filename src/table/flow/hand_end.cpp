@@ -30,7 +30,6 @@ int MahjongManager::Pay(const std::vector<int>& change) {
         result.points.push_back({player, player->point, change[i]});
         match.playerPoint[i] = player->point += change[i];
         lowest = std::min(lowest, player->point);
-        view.PointsChanged(*player);
     }
     result.junban = Junban();
     return lowest;

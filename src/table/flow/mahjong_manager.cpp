@@ -66,11 +66,7 @@ void MahjongManager::TakeBackReach() {
 
 // --- Who is next
 
-void MahjongManager::SetCurrentPlayer(PlayerBase& player) {
-    const bool moves = dealt && currentPlayer != &player;
-    match.currentPlayer = currentPlayer = &player;
-    if (moves) view.TurnMoves(player);
-}
+void MahjongManager::SetCurrentPlayer(PlayerBase& player) { match.currentPlayer = currentPlayer = &player; }
 
 PlayerBase& MahjongManager::GetNextPlayer() const {
     return *players[(std::size_t(currentPlayer->index) + 1) % players.size()];
@@ -138,8 +134,8 @@ Task<HaiData*> MahjongManager::DrawHai() {
             services.online->ActionReceiveWait(*currentPlayer, GetPaifuIndex(), true, tsumo, received);
         });
         if (action.haiOriginalIDList.empty())
-            engine::LogInfo("指定なしツモ playerIndex:" + std::to_string(currentPlayer->index) +
-                            " id:" + std::to_string(yama[0]->originalID));
+            engine::LogDebug("指定なしツモ playerIndex:" + std::to_string(currentPlayer->index) +
+                             " id:" + std::to_string(yama[0]->originalID));
         else
             id = action.haiOriginalIDList[0];
         if (id >= 0 && id != yama[0]->originalID)
@@ -225,7 +221,6 @@ Task<MahjongManager::Next> MahjongManager::AfterKan() {
 
 Routine MahjongManager::ReachEffect(PlayerBase& player, HaiData& daHai) {
     match.kyotakuPoint += 1000;
-    view.TenboChanged();
     player.ReachEffect();
     Log(PlayLogType::Reach, &daHai, player);
     co_await ShowWord("reach", player);
@@ -234,7 +229,6 @@ Routine MahjongManager::ReachEffect(PlayerBase& player, HaiData& daHai) {
 // The discard that declared riichi was ronned: the stick goes back.
 void MahjongManager::ReachFailureEffect(PlayerBase& player, const HaiData& daHai) {
     match.kyotakuPoint -= 1000;
-    view.TenboChanged();
     player.ReachFailureEffect();
     std::erase_if(match.playLog, [&](const PlayLog& entry) {
         return entry.playLogType == PlayLogType::Reach && entry.player == &player && entry.hai == &daHai;

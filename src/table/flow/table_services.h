@@ -25,7 +25,7 @@ struct PaifuHanemanInfo;
 struct ServerHistoryData;
 
 // What a match asks of features in higher rooms. A feature derives from its interface and plugs itself in at start-up;
-// until then nobody answers and nothing happens.
+// the server's referee and the tests play with these, which do nothing.
 
 // How somebody has played online lately, each value from 0 to 5.
 struct PlayStyle {

@@ -41,9 +41,7 @@ public:
     virtual void Toast(const std::string& /*text*/, bool /*duplicateAllow*/) {}
 
     // --- What lies on the table.
-    virtual void DoraShown() {}     // one more indicator
-    virtual void TenboChanged() {}  // deposits and honba
-    virtual void TurnMoves(PlayerBase& /*player*/) {}
+    virtual void DoraShown() {}                        // one more indicator
     virtual void TileDrawn(PlayerBase& /*player*/) {}  // the wall is one shorter
     struct Discard {
         rules::HaiData* hai;  // already the last of the river, still in the hand until it has landed
@@ -54,7 +52,6 @@ public:
     virtual void HandChanged(PlayerBase& /*player*/) {}                     // other tiles, or other marks on them
     virtual void MeldLaid(PlayerBase& /*player*/, const rules::Mentsu&) {}  // the last of its melds
     virtual void KawaChanged(PlayerBase& /*player*/) {}                     // its last discard was called
-    virtual void PointsChanged(PlayerBase& /*player*/) {}                   // and its riichi stick
     virtual void HandOpened(PlayerBase& /*player*/) {}                      // or closed: PlayerBase::isOpen
 
     // A word over the table: "chi", "pon", "kan", "reach", "tsumo", "ron", or the picture of an abortive draw.

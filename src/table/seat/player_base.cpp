@@ -463,13 +463,11 @@ void PlayerBase::ReachCancel() {
 void PlayerBase::ReachEffect() {
     point -= 1000;
     tenbo1000 = true;
-    mahjongManager.view.PointsChanged(*this);
 }
 
 void PlayerBase::ReachFailureEffect() {
     point += 1000;
     tenbo1000 = false;
-    mahjongManager.view.PointsChanged(*this);
 }
 
 // --- The discard
