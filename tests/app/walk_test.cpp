@@ -207,7 +207,9 @@ protected:
         if (!reached) throw std::runtime_error("The walk does not get to " + what);
     }
 
+    void SetUp() override { engine::SetLogLevel(engine::Level::Debug); }
     void TearDown() override {
+        engine::SetLogLevel(engine::Level::Info);
         if (!HasFailure() || !game) return;
         std::string seen;
         for (const engine::Text* text : game->stage.Scene().All<engine::Text>())
