@@ -227,8 +227,12 @@ void Painter::NinePatch(std::string_view sprite, Rect where, float edge, Colour 
                 w = float(picture->w), h = float(picture->h);
     const float unit = cut / scale;
     const float from[2][4] = {{0, cut, w - cut, w}, {0, cut, h - cut, h}};
-    const float to[2][4] = {{where.x, where.x + unit, where.Right() - unit, where.Right()},
-                            {where.y, where.y + unit, where.Bottom() - unit, where.Bottom()}};
+    float to[2][4] = {{where.x, where.x + unit, where.Right() - unit, where.Right()},
+                      {where.y, where.y + unit, where.Bottom() - unit, where.Bottom()}};
+    if (const Transform& t = in->state.toPixels; Upright(t)) {
+        for (float& x : to[0]) x = (std::round(t.a * x + t.x0) - t.x0) / t.a;
+        for (float& y : to[1]) y = (std::round(t.d * y + t.y0) - t.y0) / t.d;
+    }
     for (int y = 0; y < 3; y++)
         for (int x = 0; x < 3; x++)
             in->Draw(picture, {from[0][x], from[1][y], from[0][x + 1] - from[0][x], from[1][y + 1] - from[1][y]},

@@ -138,6 +138,18 @@ TEST(Painter, FitsTheCanvasIntoAnyWindow) {
     EXPECT_EQ(At(painter, 180, 45), 0xff000000);
 }
 
+TEST(Painter, LetsNothingShineThroughTheSeamsOfANinePatch) {
+    const auto middleRow = [](Colour ground) {
+        Painter painter;
+        Draw(painter, 1, [&] {
+            painter.Box({0, 0, 160, 90}, BoxStyle::Plain(ground));
+            painter.NinePatch("tables/0", {10.4f, 10.4f, 100, 60}, 9);
+        });
+        return std::vector(painter.Frame().Row(40) + 12, painter.Frame().Row(40) + 108);
+    };
+    EXPECT_EQ(middleRow(White), middleRow(Black));
+}
+
 TEST(Painter, MixesColoursAsTheyAreNamed) {
     Painter painter;
     Draw(painter, 1, [&] {
