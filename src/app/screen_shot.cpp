@@ -1,8 +1,8 @@
 #include "app/screen_shot.h"
 
 #include <algorithm>
-#include <ctime>
 
+#include "data/time_text.h"
 #include "engine/stage.h"
 #include "ui/main_manager.h"
 #include "ui/notice_dialog.h"
@@ -10,17 +10,6 @@
 namespace app {
 
 using namespace engine;
-
-namespace {
-
-std::string FileName(Clock::Date now) {
-    const std::time_t seconds = std::chrono::system_clock::to_time_t(now);
-    std::tm local{};
-    char name[64];
-    return {name, std::strftime(name, sizeof name, "%Y-%m-%d-%H-%M-%S.png", localtime_r(&seconds, &local))};
-}
-
-}  // namespace
 
 Pixmap Capture(const Pixmap& frame, bool portrait, float cutTop, float cutUnder) {
     const int across = portrait ? 9 : 16, down = portrait ? 16 : 9;
@@ -48,7 +37,7 @@ void ScreenShotManager::SimpleCapture() {
 void ScreenShotManager::Save(const Pixmap& picture) {
     const std::filesystem::path folder =
         picturesFolder.empty() ? GetStage().Shared<ui::MainManager>().dataFolder : picturesFolder / "Mahjong";
-    const std::string file = folder / FileName(GetClock().Now());
+    const std::string file = folder / data::FormatDate(data::ToDateTime(GetClock().Now()), "yyyy-MM-dd-HH-mm-ss'.png'");
     std::error_code seenBelow;
     std::filesystem::create_directories(folder, seenBelow);
     auto& notice = GetStage().Shared<ui::NoticeDialog>();

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "app/account/account_panel.h"
-#include "engine/animation.h"
 #include "engine/stage.h"
 #include "guide/support/support_page.h"
 #include "online/matching/rule_view.h"
@@ -36,15 +35,10 @@ bool InMatch(const Actor& actor) { return ui::CurrentScene(actor) == SceneName::
 
 void AddRules(SettingPage& page, int content) {
     data::Settings& settings = StoreOf(page).settings;
-    for (const bool toggles : {false, true})  // those with values first
-        for (int i = 0; i < rules::SettingTypeLength; i++) {
-            const rules::SettingType type{i};
-            const data::Setting& setting = data::SettingOf(type);
-            if (!setting.isShown || setting.page != content || setting.isToggle != toggles) continue;
-            page.AddRule(type, settings.GetKey(type), [&settings, type](int index) {
-                if (index != settings.GetKey(type)) settings.SetKey(type, index);
-            });
-        }
+    for (const rules::SettingType type : ui::RulesOn(content))
+        page.AddRule(type, settings.GetKey(type), [&settings, type](int index) {
+            if (index != settings.GetKey(type)) settings.SetKey(type, index);
+        });
 }
 
 void BuildRules(SettingPage& page) {
@@ -262,8 +256,7 @@ void BuildSetting(Object& scene) {
 ui::Screen& OpenSettings(Object& scene) {
     ui::Screen& screen = AddSettings(scene);
     screen.Tabs().Choose(screen.Tabs().Count() - 2);  // what changes the running match, not only the next one
-    screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
-    screen.Back().clicked.Subscribe(screen, [&screen] { screen.Destroy(); });
+    screen.LieOver();
     return screen;
 }
 

@@ -12,6 +12,7 @@
 #include "cpu/point_careless.h"
 #include "cpu/safe_pai.h"
 #include "cpu/shanten_down.h"
+#include "data/log_words.h"
 #include "debug/deep_search.h"
 #include "debug/hand_index.h"
 #include "engine/clock.h"
@@ -223,14 +224,13 @@ std::string Test_SafeEx(PlayerBase& user) {
             if (counts[id] > 0) text += fmt::format("i:{} count:{}, ", id, counts[id]);
         return text;
     };
-    static constexpr const char* winds[] = {"Ton", "Nan", "Sha", "Pe"};
     std::string text;
     for (const Seat* seat : match.seats) {
         if (seat == &user) continue;
         std::vector<int> river;
         for (const HaiData* hai : seat->daHaiAllList) river.push_back(hai->id);
         text +=
-            fmt::format("{}  suji:{} urasuji:{} kabe:{}\n", winds[int(seat->fan)],
+            fmt::format("{}  suji:{} urasuji:{} kabe:{}\n", data::LogWord(seat->fan),
                         list(cpu::GetSujiCount(match, river)), list(cpu::GetUraSujiAndMatageiSujiCount(match, river)),
                         list(cpu::GetKabeCount(match, GetUnOpenhaiCount(match, user))));
     }

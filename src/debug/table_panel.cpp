@@ -90,9 +90,7 @@ void MahjongDebugManager::BuildOpen() {
 
 Column& MahjongDebugManager::AddPage(std::string_view label) {
     Column& page = pages->Add<Column>(Grow(), theme::gap);
-    page.SetActive(false);
-    tabs->changed.Subscribe(page, [&page, index = tabs->Count()](int now) { page.SetActive(now == index); });
-    tabs->AddChoice(label);
+    tabs->AddChoice(label, page);
     return page;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/form.h"
+#include "net/player.h"
 
 namespace engine {
 class Actor;
@@ -10,11 +11,10 @@ namespace economy {
 
 inline constexpr const char* ConnectionFailed = "通信に失敗しました。";
 
-// The fields of a call, after those that say who asks.
-net::Form PlayerForm(const engine::Actor& by, const net::Form& more = {});    // "generate_id" and "ver"
-net::Form PlatformForm(const engine::Actor& by, const net::Form& more = {});  // "generateId", "ver" and "platform"
-net::Form RankingForm(const engine::Actor& by, int eventId, int type, const std::string& hanchan);
+using net::HasPlayerId;
+using net::PlatformForm;
+using net::PlayerForm;
 
-bool HasPlayerId(const engine::Actor& by);
+net::Form RankingForm(const engine::Actor& by, int eventId, int type, const std::string& hanchan);
 
 }  // namespace economy

@@ -16,13 +16,15 @@ std::string Beside(const char* name) {
 }
 }  // namespace
 
+std::string ReadFile(const std::string& path) { return (std::ostringstream() << std::ifstream(path).rdbuf()).str(); }
+
 std::string AssetFolder() { return Beside("assets"); }
 std::string SoundFolder() { return Beside("sounds"); }
 
 std::string ReadAsset(std::string_view name) {
-    const std::ifstream file(AssetFolder() + "/" + std::string(name));
-    if (!file) LogError("The text \"" + std::string(name) + "\" is missing");
-    return (std::ostringstream() << file.rdbuf()).str();
+    const std::string path = AssetFolder() + "/" + std::string(name);
+    if (!std::ifstream(path)) LogError("The text \"" + std::string(name) + "\" is missing");
+    return ReadFile(path);
 }
 
 bool PictureExists(std::string_view name) {

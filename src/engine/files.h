@@ -4,6 +4,8 @@
 
 namespace engine {
 
+std::string ReadFile(const std::string& path);  // empty if it can't be read
+
 // Pictures and sounds lie beside the program.
 std::string AssetFolder();
 std::string SoundFolder();

@@ -5,6 +5,7 @@
 #include <optional>
 #include <type_traits>
 
+#include "engine/lifetime.h"
 #include "engine/log.h"
 #include "engine/routine.h"
 #include "engine/stage.h"
@@ -48,10 +49,7 @@ void Post(engine::Stage& stage, api::Call<Reply> call, Form form = {}, OnReply<R
 // The request outlives its owner, the callback does not.
 template <class Reply>
 void Post(engine::Actor& owner, api::Call<Reply> call, Form form = {}, OnReply<Reply> onReply = {}, int timeout = 0) {
-    const auto whileThere = [there = engine::Weak(owner), onReply = std::move(onReply)](std::optional<Reply> reply) {
-        if (there && onReply) onReply(std::move(reply));
-    };
-    Post(owner.GetStage(), call, std::move(form), whileThere, timeout);
+    Post(owner.GetStage(), call, std::move(form), engine::WhileThere(owner, std::move(onReply)), timeout);
 }
 
 // For a post whose answer only the log wants to know: it says "success" or "failure", after `prefix`.

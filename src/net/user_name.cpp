@@ -1,23 +1,27 @@
 #include "net/user_name.h"
 
 #include "data/platform.h"
-#include "data/save_data.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
 
 namespace net {
 
 void ChengeUserNameCall(engine::Actor& owner, std::string_view newName, std::function<void()> success,
                         std::function<void()> failure) {
-    const data::SaveData saved(*owner.GetStage().preferences);
     Post(owner, api::TVGetsureiKai::UpdateUserName,
-         {{"generateId", saved.generateId.Get()},
+         {{"generateId", PlayerId(owner)},
           {"name", newName},
           {"ver", engine::programVersion},
           {"platform", data::currentPlatform}},
          [success = std::move(success), failure = std::move(failure)](const auto& reply) {
              if (const auto& then = reply ? success : failure) then();
          });
+}
+
+engine::Task<bool> ChengeUserName(engine::Actor& owner, std::string newName) {
+    co_return co_await engine::Called<bool>(
+        [&](auto done) { ChengeUserNameCall(owner, newName, [done] { done(true); }, [done] { done(false); }); });
 }
 
 }  // namespace net

@@ -6,7 +6,9 @@
 #include <cmath>
 
 #include "data/reading.h"
+#include "engine/lifetime.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "records/ranking_point.h"
 #include "ui/main_manager.h"
@@ -20,14 +22,12 @@ using data::MahjongType;
 
 namespace {
 
-std::string IdOf(const engine::Actor& asker) { return ui::SaveDataOf(asker).generateId; }
-
 template <class Reply, class Keep>
 void PostAndKeep(engine::Actor& asker, api::Call<Reply> call, net::Form form, Done done, Keep keep) {
     net::Post(asker.GetStage(), call, std::move(form),
-              [&store = ui::StoreOf(asker), there = engine::Weak(asker), done = std::move(done), keep](auto reply) {
+              [&store = ui::StoreOf(asker), done = WhileThere(asker, std::move(done)), keep](auto reply) {
                   if (reply) keep(store, *reply);
-                  if (there && done) done(reply.has_value());
+                  done(reply.has_value());
               });
 }
 
@@ -78,8 +78,9 @@ bool FindResult(DiaryRecord& record, const wire::SpecialRankingJson& reply) {
 }  // namespace
 
 void GetOnlineRecord(engine::Actor& asker, Done done) {
-    PostAndKeep(asker, api::Online::GetOnlineRecord, {{"generateId", IdOf(asker)}, {"ver", engine::programVersion}},
-                std::move(done), [](data::Store& store, const wire::RecordJson& reply) {
+    PostAndKeep(asker, api::Online::GetOnlineRecord,
+                {{"generateId", net::PlayerId(asker)}, {"ver", engine::programVersion}}, std::move(done),
+                [](data::Store& store, const wire::RecordJson& reply) {
                     SetOnlineRecord(store, reply.record, false);
                     SetOnlineRecord(store, reply.record_sanma, true);
                 });
@@ -90,7 +91,7 @@ void CreateDiaryData(engine::Actor& asker, Done done) {
         if (done) done(true);
         return;
     }
-    PostAndKeep(asker, api::Diary::CreateDiaryData, {{"generate_id", IdOf(asker)}}, std::move(done),
+    PostAndKeep(asker, api::Diary::CreateDiaryData, {{"generate_id", net::PlayerId(asker)}}, std::move(done),
                 [](data::Store& store, const wire::CreateDiaryJson& first) {
                     store.diary.SetIsCreateDiaryData(true);
                     store.diary.SaveStartDate(GameMode::GetsureiKai, Earliest(first.getsureiKaiFirstDateTime,
@@ -103,7 +104,8 @@ void CreateDiaryData(engine::Actor& asker, Done done) {
 
 void SaveDiaryDataToServer(engine::Actor& asker, Done done) {
     PostAndKeep(asker, api::Diary::SaveDiaryData,
-                {{"generate_id", IdOf(asker)}, {"data", ui::StoreOf(asker).diary.ToSaveString()}}, std::move(done),
+                {{"generate_id", net::PlayerId(asker)}, {"data", ui::StoreOf(asker).diary.ToSaveString()}},
+                std::move(done),
                 [](data::Store& store, const auto&) { store.diary.SetLastBackupDateTime(store.now()); });
 }
 
@@ -120,7 +122,7 @@ void SaveSpecialRanking(engine::Actor& asker, const std::function<void()>& start
             if (FindResult(record, reply)) store.diary.Save(record);
     };
     PostAndKeep(asker, api::Diary::GetSpecialRanking,
-                {{"generate_id", IdOf(asker)},
+                {{"generate_id", net::PlayerId(asker)},
                  {"version", engine::programVersion},
                  {"data", SpecialRankingPostParams(placeholders)}},
                 std::move(done), keep);

@@ -5,23 +5,12 @@
 #include <algorithm>
 #include <iterator>
 
+#include "data/time_text.h"
+
 namespace records {
 
 using data::DiaryRecord;
 using namespace std::chrono;
-
-namespace {
-
-// The pattern gets year, month, day, hour and minute.
-std::string Format(const char* pattern, data::DateTime time) {
-    const local_days day = floor<days>(time);
-    const year_month_day date{day};
-    const hh_mm_ss clock{time - day};
-    return fmt::format(fmt::runtime(pattern), int(date.year()), unsigned(date.month()), unsigned(date.day()),
-                       clock.hours().count(), clock.minutes().count());
-}
-
-}  // namespace
 
 DiaryList WithoutPlaceholders(std::span<const DiaryRecord> records) {
     DiaryList shown;
@@ -60,9 +49,9 @@ DiaryList SortCategory(const DiaryList& list, data::DiaryCategory category) {
 
 std::string DateText(const DiaryRecord& record) {
     const bool isRanking = record.type == data::DiaryType::SpecialRanking;
-    return Format(isRanking ? "{}年{}月{}日" : "{}年{}月{}日 {}:{:02}", record.insertDatetime);
+    return data::FormatDate(record.insertDatetime, isRanking ? "yyyy年M月d日" : "yyyy年M月d日 H:mm");
 }
 
-std::string BackupDateText(data::DateTime time) { return Format("{:04}年{:02}月{:02}日 {:02}:{:02}", time); }
+std::string BackupDateText(data::DateTime time) { return data::FormatDate(time, "yyyy年MM月dd日 HH:mm"); }
 
 }  // namespace records

@@ -134,9 +134,8 @@ void DiaryScreen::Filter() {
 }
 
 void DiaryScreen::OpenBackupDialog() {
-    ui::Dialog& dialog = ui::OpenDialog(*this, "日記のバックアップ");
-    dialog.Content().Add<Text>(theme::body,
-                               "日記をサーバーに保存します。\n機種変更では、保存した日記が引き継がれます。");
+    ui::Dialog& dialog = ui::OpenMessage(*this, "日記のバックアップ",
+                                         "日記をサーバーに保存します。\n機種変更では、保存した日記が引き継がれます。");
     const data::DateTime last = Diary().LastBackupDateTime();
     ui::AddValueRow(dialog.Content(), "前回の保存", last == data::UnsetDateTime ? "なし" : BackupDateText(last));
     dialog.AddCloseButton("キャンセル");
@@ -144,8 +143,8 @@ void DiaryScreen::OpenBackupDialog() {
 }
 
 Routine DiaryScreen::Backup() {
-    const ui::Loading loading(*this);
-    const bool succeeded = co_await Called<bool>([this](auto done) { SaveDiaryDataToServer(*this, done); });
+    const bool succeeded =
+        co_await ui::WhileLoading<bool>(*this, [this](auto done) { SaveDiaryDataToServer(*this, done); });
     ui::TempDialog::Open(*this, "日記のバックアップ",
                          succeeded ? "バックアップが完了しました。" : "バックアップが失敗しました。");
 }

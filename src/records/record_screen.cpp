@@ -73,8 +73,7 @@ void RecordScreen::Choose(int newTab) {
 }
 
 Routine RecordScreen::SetOnlineTab(int newTab) {
-    const ui::Loading loading(*this);
-    if (co_await Called<bool>([this](auto done) { GetOnlineRecord(*this, done); })) {
+    if (co_await ui::WhileLoading<bool>(*this, [this](auto done) { GetOnlineRecord(*this, done); })) {
         Build(newTab);
         TabChenge(newTab);
     } else {

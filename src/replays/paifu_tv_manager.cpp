@@ -5,6 +5,7 @@
 
 #include "data/platform.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "replays/replay.h"
 #include "table/view/current_match.h"
@@ -23,7 +24,7 @@ void PaifuTvManager::Fetch(TvTabType tab, std::function<void(List)> arrived) {
     };
     if (tab == TvTabType::online)
         net::Post(*this, api::Online::GetPaifu,
-                  {{"generateId", ui::SaveDataOf(*this).generateId.Get()},
+                  {{"generateId", net::PlayerId(*this)},
                    {"platform", data::currentPlatform},
                    {"ver", engine::programVersion}},
                   listedBy(ListOnline));
@@ -52,7 +53,7 @@ void PaifuTvManager::DecisionNode(const PaifuTvNode& row) {
     data::Store& store = ui::StoreOf(*this);
     store.preferences.SetInt(SavePrefs(row), 1);
     net::Tell(GetStage(), api::TVPicup::InsertTvWatchHistory,
-              {{"generateId", store.saveData.generateId.Get()},
+              {{"generateId", net::PlayerId(*this)},
                {"paifuPicupId", row.id},
                {"platform", data::currentPlatform},
                {"tableIndex", TVTabType}},

@@ -5,6 +5,7 @@
 #include "data/platform.h"
 #include "data/store.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "rules/tensu_info.h"
 #include "table/flow/server_history_data.h"
@@ -58,14 +59,12 @@ net::Form PaifuForm(std::string_view generateId, const ReproductionKyokuData& re
             {"manganType", win.mankanType}};
 }
 
-std::string Posts::GenerateId() const { return ui::SaveDataOf(*this).generateId; }
-
 void Posts::KyokuResult(const MatchState& match, const ServerHistoryData& history) {
-    net::Tell(GetStage(), api::History::InsertKyokuResultNewNew, KyokuResultForm(GenerateId(), match, history));
+    net::Tell(GetStage(), api::History::InsertKyokuResultNewNew, KyokuResultForm(net::PlayerId(*this), match, history));
 }
 
 void Posts::Paifu(const ReproductionKyokuData& record, const PaifuHanemanInfo& win) {
-    net::Tell(GetStage(), api::TVPicup::InsertPaifu, PaifuForm(GenerateId(), record, win));
+    net::Tell(GetStage(), api::TVPicup::InsertPaifu, PaifuForm(net::PlayerId(*this), record, win));
 }
 
 }  // namespace replays

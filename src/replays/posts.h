@@ -19,9 +19,6 @@ class Posts : public engine::Component, public table::ServerPosts {
 public:
     void KyokuResult(const table::MatchState& match, const table::ServerHistoryData& history) override;
     void Paifu(const table::ReproductionKyokuData& record, const table::PaifuHanemanInfo& win) override;
-
-private:
-    std::string GenerateId() const;
 };
 
 }  // namespace replays

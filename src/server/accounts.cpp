@@ -6,6 +6,7 @@
 #include "server/feature.h"
 #include "server/secrets.h"
 #include "wire/account.h"
+#include "wire/digest.h"
 
 namespace server {
 namespace {
@@ -20,8 +21,8 @@ constexpr const char* Tables = R"(
 
 // The only answer that a deleted player still gets.
 wire::UserJson Account(Call& call, const std::string& id) {
-    const auto row =
-        call.database.Row<std::string, int>("SELECT registered, status FROM players WHERE id_digest = ?", Digest(id));
+    const auto row = call.database.Row<std::string, int>("SELECT registered, status FROM players WHERE id_digest = ?",
+                                                         wire::Digest(id));
     if (!row) throw Refusal(wire::UnknownPlayer);
     const auto& [registered, status] = *row;
     wire::UserJson reply;
@@ -32,7 +33,7 @@ wire::UserJson Account(Call& call, const std::string& id) {
 
 wire::UserJson Register(Call& call) {
     const std::string id = MakeSecret("0123456789abcdef", 32);
-    call.database.Run("INSERT INTO players(id_digest, registered) VALUES(?, ?)", Digest(id),
+    call.database.Run("INSERT INTO players(id_digest, registered) VALUES(?, ?)", wire::Digest(id),
                       data::ToText(call.LocalNow()));
     return Account(call, id);
 }
@@ -75,8 +76,8 @@ const std::string& IdIn(const Form& form) {
 }
 
 std::optional<int> FindPlayer(Database& database, std::string_view generateId) {
-    return database.Value<int>("SELECT player FROM players WHERE id_digest = ? AND status != ?", Digest(generateId),
-                               AccountStatus::Deleted);
+    return database.Value<int>("SELECT player FROM players WHERE id_digest = ? AND status != ?",
+                               wire::Digest(generateId), AccountStatus::Deleted);
 }
 
 std::string NameOf(Database& database, int player) {

@@ -4,6 +4,7 @@
 #include "server/feature.h"
 #include "server/secrets.h"
 #include "wire/account.h"
+#include "wire/digest.h"
 
 // A player's progress lives on his device. The server keeps a copy, and hands it to another device for a code.
 namespace server {
@@ -77,7 +78,7 @@ wire::MessagePackObjectBase SetRestoreZero(Call& call) {
 wire::DeviceChangeJson CreateChangeCode(Call& call) {
     const std::string name = MakeSecret("0123456789", 10), password = MakeSecret(Unmistakable, 10);
     call.database.Run("DELETE FROM transfer_codes WHERE player = ?", call.player);
-    call.database.Run("INSERT INTO transfer_codes VALUES(?, ?, ?, ?)", call.player, name, Digest(password),
+    call.database.Run("INSERT INTO transfer_codes VALUES(?, ?, ?, ?)", call.player, name, wire::Digest(password),
                       call.Seconds() + CodeHolds.count());
     wire::DeviceChangeJson reply;
     reply.name = name;
@@ -98,7 +99,7 @@ TransferError Transfer(Call& call) {
     Database& database = call.database;
     const auto code = database.Row<int, std::int64_t>(
         "SELECT player, expires FROM transfer_codes WHERE name = ? AND password_digest = ?", call.form.Text("name"),
-        Digest(call.form.Text("password")));
+        wire::Digest(call.form.Text("password")));
     if (!code) return InvalidCode;
     const auto [from, expires] = *code;
     if (call.Seconds() > expires) return Expired;

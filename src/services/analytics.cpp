@@ -1,15 +1,11 @@
 #include "services/analytics.h"
 
-#include <fmt/format.h>
-#include <openssl/sha.h>
-
-#include <array>
-
 #include "engine/stage.h"
 #include "net/configuration.h"
 #include "services/simulated/sdk_simulation.h"
 #include "ui/main_manager.h"
 #include "ui/shell.h"
+#include "wire/digest.h"
 
 namespace services {
 namespace {
@@ -31,12 +27,6 @@ constexpr const char* videoEvents[] = {
 };
 static_assert(std::size(videoEvents) == std::size_t(VideoEventType::BattlePassPoint) + 1);
 
-std::string Digest(const std::string& text) {
-    std::array<unsigned char, SHA256_DIGEST_LENGTH> bytes{};
-    SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), bytes.data());
-    return fmt::format("{:02x}", fmt::join(bytes, ""));
-}
-
 }  // namespace
 
 void Analytics::LogIn(const ui::Account& account) {
@@ -54,7 +44,7 @@ void Analytics::Begin(const std::string& generateId) {
     auto& sdk = GetStage().Shared<SdkSimulation>();
     sdk.EnableCollection();
     sdk.SetUserProperty("sign_up_method", "Google");
-    sdk.SetUserId(Digest(generateId));  // the id itself is the account's only credential
+    sdk.SetUserId(wire::Digest(generateId));  // the id itself is the account's only credential
     sdk.LogEvent("login");
     initialized = true;
 

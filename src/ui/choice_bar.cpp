@@ -54,6 +54,12 @@ Toggle& ChoiceBar::AddChoice(std::string_view label) {
     return choice;
 }
 
+void ChoiceBar::AddChoice(std::string_view label, Object& page) {
+    page.SetActive(false);
+    changed.Subscribe(page, [&page, index = Count()](int now) { page.SetActive(now == index); });
+    AddChoice(label);
+}
+
 void ChoiceBar::Choose(int index) {
     if (index < 0 || index >= Count()) return;
     for (Toggle* choice : choices)

@@ -16,6 +16,7 @@ public:
     ChoiceBar(const ChoiceBar&) = delete;
 
     engine::Toggle& AddChoice(std::string_view label);
+    void AddChoice(std::string_view label, engine::Object& page);  // which shows only while it is chosen
     engine::Toggle& Choice(int index) { return *choices.at(std::size_t(index)); }
     int Count() const { return int(choices.size()); }
     void Choose(int index);

@@ -55,8 +55,8 @@ Button& Dialog::AddButton(std::string_view label, const ButtonStyle& style, Acto
     return button;
 }
 
-Button& Dialog::AddCloseButton(std::string_view label) {
-    Button& button = AddButton(label, theme::button);
+Button& Dialog::AddCloseButton(std::string_view label, const ButtonStyle& style) {
+    Button& button = AddButton(label, style);
     button.Attach<BackKey>();
     return button;
 }
@@ -74,10 +74,15 @@ Dialog& OpenDialog(const Actor& by, std::string_view title, Dialog::Room room) {
     return by.GetStage().Scene().Add<Dialog>(title, room);
 }
 
+Dialog& OpenMessage(const Actor& by, std::string_view title, std::string_view text) {
+    Dialog& dialog = OpenDialog(by, title);
+    dialog.Content().Add<Text>(theme::body, text);
+    return dialog;
+}
+
 Dialog& TempDialog::Open(Actor& owner, std::string_view title, std::string_view text,
                          std::function<void()> closeAction) {
-    Dialog& dialog = OpenDialog(owner, title);
-    dialog.Content().Add<Text>(theme::body, text);
+    Dialog& dialog = OpenMessage(owner, title, text);
     Button& close = dialog.AddCloseButton();
     if (closeAction) close.clicked.Subscribe(owner, std::move(closeAction));
     return dialog;
@@ -85,8 +90,7 @@ Dialog& TempDialog::Open(Actor& owner, std::string_view title, std::string_view 
 
 Dialog& Confirm(Actor& owner, std::string_view title, std::string_view text, std::string_view yes,
                 std::function<void()> action, const ButtonStyle* look) {
-    Dialog& dialog = OpenDialog(owner, title);
-    dialog.Content().Add<Text>(theme::body, text);
+    Dialog& dialog = OpenMessage(owner, title, text);
     dialog.AddCloseButton("キャンセル");
     dialog.AddButton(yes, look ? *look : theme::primary, owner, std::move(action));
     return dialog;

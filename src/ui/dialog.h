@@ -38,7 +38,7 @@ public:
     // Whoever hears its click closes the dialog, or leaves it open because something in it is still wrong.
     engine::Button& AddFormButton(std::string_view label, const engine::ButtonStyle& style);
     // The back key presses these. The sign stands beside the title, where height is dear.
-    engine::Button& AddCloseButton(std::string_view label = "閉じる");
+    engine::Button& AddCloseButton(std::string_view label = "閉じる", const engine::ButtonStyle& style = theme::button);
     engine::Button& AddCloseSign();
 
 protected:
@@ -53,6 +53,8 @@ private:
 
 // Over the running scene.
 Dialog& OpenDialog(const engine::Actor& by, std::string_view title, Dialog::Room room = Dialog::Normal);
+// With a text and no button yet: until it gets one, the player can't close it.
+Dialog& OpenMessage(const engine::Actor& by, std::string_view title, std::string_view text);
 
 // Tells something. `closeAction` runs when the player has read it, unless its owner has gone.
 namespace TempDialog {

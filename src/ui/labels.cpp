@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ui/main_manager.h"
 #include "ui/theme.h"
 
 namespace ui {
@@ -21,6 +22,8 @@ Text& AddValueRow(Object& parent, std::string_view label, std::string_view value
     row.Add<Text>(Grow(), theme::body.Left(), label);
     return row.Add<Text>(theme::strong.Right().OneLine(), value);
 }
+
+std::string TimeLeftText(double seconds) { return "あと" + MainManager::GetRestTimeString(float(seconds)); }
 
 Badge::Badge(std::string_view words, Colour colour)
     : Row({0, Padding::Sides(theme::gap, theme::hair), BoxStyle::Plain(colour, theme::corner)}, Align::Centre),

@@ -13,6 +13,8 @@ void AddDivider(engine::Object& column);
 // A label on the left and its value on the right. Returns the value.
 engine::Text& AddValueRow(engine::Object& parent, std::string_view label, std::string_view value = "");
 
+std::string TimeLeftText(double seconds);  // "あと3日", or "あと01:02:05" within the last day
+
 // A word or two on a patch of colour, such as "NEW".
 class Badge : public engine::Row {
 public:

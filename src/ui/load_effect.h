@@ -50,4 +50,18 @@ private:
     engine::Weak<LoadEffect> effect;
 };
 
+// Waits under it for a task or, as engine::Called does, for a callback.
+//     const auto reply = co_await WhileLoading(*this, net::Ask(GetStage(), api::News::GetNews));
+//     const bool known = co_await WhileLoading<bool>(*this, [this](auto done) { GetOnline(*this, done); });
+template <class Result>
+engine::Task<Result> WhileLoading(const engine::Actor& by, engine::Task<Result> task) {
+    const Loading loading(by);
+    co_return co_await task;
+}
+template <class Result>
+engine::Task<Result> WhileLoading(const engine::Actor& by, auto start) {
+    const Loading loading(by);
+    co_return co_await engine::Called<Result>(std::move(start));
+}
+
 }  // namespace ui

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdint>
 
+#include "data/time_text.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "ui/buttons.h"
@@ -54,9 +55,8 @@ void MainManager::WaitSceneChenge(data::SceneName scene, double gameSeconds) {
 
 std::string MainManager::GetRestTimeString(float restTime) {
     constexpr float Longest = 1e9f;  // the server's number may be any, and must fit an integer
-    const auto seconds = std::int64_t(std::min(Longest, std::max(0.f, restTime))), days = seconds / 86400;
-    if (days > 0) return fmt::format("{}日", days);
-    return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    const auto days = std::int64_t(std::min(Longest, std::max(0.f, restTime))) / 86400;
+    return days > 0 ? fmt::format("{}日", days) : data::ClockText(restTime);
 }
 
 data::Store& StoreOf(const engine::Actor& actor) { return actor.GetStage().Shared<MainManager>().Store(); }

@@ -1,5 +1,6 @@
 #include "ui/screen.h"
 
+#include "engine/animation.h"
 #include "ui/buttons.h"
 #include "ui/theme.h"
 
@@ -12,7 +13,8 @@ Screen::Screen(std::string_view heading, SceneName backTo) : Object("screen") {
     Add<Panel>(theme::ground);
     Column& all = Add<Column>();
     Row& bar = all.Add<Row>(theme::screenBar);
-    back = &AddSignButton(bar.Add<Row>(Grow()), "back");
+    barStart = &bar.Add<Row>(Grow(), theme::tight);
+    back = &AddSignButton(*barStart, "back");
     back->Attach<BackKey>();
     if (backTo != SceneName::None) back->clicked.Subscribe(*this, [this, backTo] { GoTo(*this, backTo); });
     title = &bar.Add<Text>(theme::brush.OneLine(), heading);
@@ -21,17 +23,14 @@ Screen::Screen(std::string_view heading, SceneName backTo) : Object("screen") {
     body = &all.Add<Column>(Grow(), theme::screenBody).Add<Column>(Grow(), theme::gap);
 }
 
+void Screen::LieOver() {
+    Start(TweenReal(theme::eased, [this](float t) { alpha = t; }));
+    back->clicked.Subscribe(*this, [this] { Destroy(); });
+}
+
 ChoiceBar& Screen::Tabs() {
     if (!tabs) (tabs = &body->Parent()->Add<ChoiceBar>())->MoveToBack();
     return *tabs;
-}
-
-void Screen::AddTabFor(Object& page, std::string_view label) {
-    const int index = Tabs().Count();
-    tabs->AddChoice(label);
-    page.SetActive(false);
-    tabs->changed.Subscribe(page, [&page, index](int now) { page.SetActive(now == index); });
-    if (index == 0) tabs->Choose(0);
 }
 
 }  // namespace ui

@@ -18,10 +18,13 @@ public:
     // Back leads to that scene, if one is named.
     explicit Screen(std::string_view heading, SceneName backTo = SceneName::None);
     Screen(const Screen&) = delete;
+    void LieOver();  // what its scene shows: it fades in, and back takes it away
 
     engine::Button& Back() { return *back; }
     engine::Text& Title() { return *title; }
-    engine::Row& BarEnd() { return *barEnd; }  // for a few buttons
+    // Each for a few buttons.
+    engine::Row& BarStart() { return *barStart; }
+    engine::Row& BarEnd() { return *barEnd; }
     engine::Column& Body() { return *body; }
     ChoiceBar& Tabs();  // above the body, from their first use on
 
@@ -29,15 +32,15 @@ public:
     template <std::derived_from<engine::Object> Page, class... Args>
     Page& AddPage(std::string_view label, Args&&... args) {
         Page& page = body->Add<Page>(engine::Grow(), std::forward<Args>(args)...);
-        AddTabFor(page, label);
+        Tabs().AddChoice(label, page);
+        if (tabs->Count() == 1) tabs->Choose(0);
         return page;
     }
 
 private:
-    void AddTabFor(engine::Object& page, std::string_view label);
     engine::Button* back;
     engine::Text* title;
-    engine::Row* barEnd;
+    engine::Row *barStart, *barEnd;
     engine::Column* body;
     ChoiceBar* tabs = nullptr;
 };

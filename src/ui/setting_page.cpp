@@ -65,4 +65,15 @@ SettingRow& SettingPage::AddRule(rules::SettingType type, int index, std::functi
     return row;
 }
 
+std::vector<rules::SettingType> RulesOn(int page) {
+    std::vector<rules::SettingType> types;
+    for (const bool toggles : {false, true})
+        for (int i = 0; i < rules::SettingTypeLength; i++) {
+            const data::Setting& setting = data::SettingOf(rules::SettingType(i));
+            if (setting.isShown && setting.page == page && setting.isToggle == toggles)
+                types.push_back(rules::SettingType(i));
+        }
+    return types;
+}
+
 }  // namespace ui

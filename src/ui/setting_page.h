@@ -25,4 +25,7 @@ private:
     engine::Grid& rows;
 };
 
+// The rules that are shown on that page of data::Setting, those with values first.
+std::vector<rules::SettingType> RulesOn(int page);
+
 }  // namespace ui

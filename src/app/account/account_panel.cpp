@@ -3,7 +3,6 @@
 #include "app/account/account_remove.h"
 #include "app/account/name_dialog.h"
 #include "app/account/transfer.h"
-#include "engine/animation.h"
 #include "engine/stage.h"
 #include "ui/labels.h"
 #include "ui/main_manager.h"
@@ -40,8 +39,7 @@ void AddWay(Object& ways, const char* label, const char* note, void (*go)(Actor&
 
 void OpenAccountPanel(Actor& by) {
     auto& screen = by.GetStage().Scene().Add<ui::Screen>("アカウント");
-    screen.Start(TweenReal(theme::eased, [&screen](float t) { screen.alpha = t; }));
-    screen.Back().clicked.Subscribe(screen, [&screen] { screen.Destroy(); });
+    screen.LieOver();
     Flow& parts = screen.Body().Add<Flow>(Grow(), StackStyle(theme::wide, Padding::Even(theme::gap)));
     AddPlayer(parts);
     Column& ways = parts.Add<Column>(Grow(), theme::gap);

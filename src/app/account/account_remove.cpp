@@ -46,9 +46,8 @@ private:
     Routine Check(data::SaveData& saved) {
         if (saved.accountDeleteRequest != DeleteCompleted) {
             stateText.text = DeleteRequestString;
-            const ui::Loading loading(*this);
-            const auto reply = co_await Called<std::optional<wire::UserJson>>(
-                [&](auto done) { User::NewLogin(*this, done, saved.accountRemoveRequestGenerateId); });
+            const auto reply = co_await ui::WhileLoading<std::optional<wire::UserJson>>(
+                *this, [&](auto done) { User::NewLogin(*this, done, saved.accountRemoveRequestGenerateId); });
             if (!reply || !reply->user || reply->user->account_status != DeleteCompleted) co_return;
             saved.accountDeleteRequest = DeleteCompleted;
         }

@@ -2,6 +2,7 @@
 
 #include "app/account/user.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
 #include "ui/shell.h"
@@ -34,19 +35,15 @@ net::Form BackupSet(data::Store& store) {
             {"weekly_challenge", store.saveData.weeklyChallengeData.Get()}};
 }
 
-bool DeviceChengeController::IsRegistered() const { return !User::Id(*this).value.empty(); }
-
 void DeviceChengeController::RecordSaveServer(std::function<void(bool)> result) {
     if (!result) result = [](bool) {};
-    if (!IsRegistered()) return result(false);
-    net::Form form = BackupSet(ui::StoreOf(*this));
-    form.insert(form.begin(), {User::Id(*this), {"ver", engine::programVersion}});
-    net::Post(*this, api::Save::SetUserSave, std::move(form),
+    if (!net::HasPlayerId(*this)) return result(false);
+    net::Post(*this, api::Save::SetUserSave, net::PlayerForm(*this, BackupSet(ui::StoreOf(*this))),
               [result = std::move(result)](const auto& reply) { result(reply.has_value()); });
 }
 
 void DeviceChengeController::GetUserRestore() {
-    if (!IsRegistered()) return;
+    if (!net::HasPlayerId(*this)) return;
     net::Post(*this, api::Device::GetUserRestore, {User::Id(*this)}, [this](const auto& reply) {
         if (!reply) return engine::LogDebug("GetUserRestore: failure");
         if (reply->restore == 1) RecordLoadServer();
@@ -54,11 +51,10 @@ void DeviceChengeController::GetUserRestore() {
 }
 
 void DeviceChengeController::RecordLoadServer() {
-    net::Post(*this, api::Save::GetUserSave, {User::Id(*this), {"ver", engine::programVersion}},
-              [this](const auto& reply) {
-                  const bool done = reply && Restore(reply->dto, reply->diarySaveData);
-                  engine::LogDebug(done ? "GetUserSave: success" : "GetUserSave: failure");
-              });
+    net::Post(*this, api::Save::GetUserSave, net::PlayerForm(*this), [this](const auto& reply) {
+        const bool done = reply && Restore(reply->dto, reply->diarySaveData);
+        engine::LogDebug(done ? "GetUserSave: success" : "GetUserSave: failure");
+    });
 }
 
 bool DeviceChengeController::Restore(const std::optional<wire::TblUserSaveDtoSmall>& small,

@@ -42,10 +42,7 @@ private:
                                  "_  ^  ,  #  $  '  \"  =  %\nCPU　離席　復帰　代走");
             co_return;
         }
-        const ui::Loading loading(*this);
-        const bool changed = co_await Called<bool>(
-            [&](auto done) { net::ChengeUserNameCall(*this, typed, [done] { done(true); }, [done] { done(false); }); });
-        if (!changed) {
+        if (!co_await ui::WhileLoading(*this, net::ChengeUserName(*this, typed))) {
             ui::TempDialog::Open(*this, "", "通信に失敗しました");
             co_return;
         }

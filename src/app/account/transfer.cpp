@@ -103,8 +103,7 @@ void Issue(Actor& by) { by.Start(IssueCode(by)); }
 void OpenInheritance(Actor& by) { by.Start(AskForCode(by)); }
 
 void ShowTransferCode(Actor& by, const wire::DeviceChangeJson& code) {
-    ui::Dialog& dialog = ui::OpenDialog(by, "引き継ぎコード");
-    dialog.Content().Add<Text>(theme::body, "新しい端末で、この二つを入力してください。");
+    ui::Dialog& dialog = ui::OpenMessage(by, "引き継ぎコード", "新しい端末で、この二つを入力してください。");
     Column& codes = dialog.Content().Add<Column>(theme::well);
     AddToCopy(codes, "ID", code.name);
     AddToCopy(codes, "パスワード", code.password);
@@ -116,8 +115,7 @@ void ShowTransferCode(Actor& by, const wire::DeviceChangeJson& code) {
 }
 
 void ShowTransferInput(Actor& by) {
-    ui::Dialog& dialog = ui::OpenDialog(by, "データを引き継ぐ");
-    dialog.Content().Add<Text>(theme::body, "前の端末で発行したコードを入力してください。");
+    ui::Dialog& dialog = ui::OpenMessage(by, "データを引き継ぐ", "前の端末で発行したコードを入力してください。");
     const InputField& name = AddToType(dialog.Content(), "ID");
     const InputField& password = AddToType(dialog.Content(), "パスワード");
     dialog.Content().Add<Text>(theme::small.In(theme::loss), "この端末の戦績・日記・設定は上書きされます。");

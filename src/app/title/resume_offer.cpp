@@ -57,8 +57,7 @@ void TellTournamentLoads(Actor& owner) {
 }
 
 void TellTournamentUnknown(Actor& owner, std::function<void()> giveUp) {
-    ui::Dialog& dialog = ui::OpenDialog(owner, "中断した月例会があります");
-    dialog.Content().Add<Text>(theme::body, "通信に失敗したため、今は再開できません。");
+    ui::Dialog& dialog = ui::OpenMessage(owner, "中断した月例会があります", "通信に失敗したため、今は再開できません。");
     AddGivingUp(dialog, getsureiNonRestart, owner, std::move(giveUp));
     dialog.AddButton("あとで", theme::button);
 }

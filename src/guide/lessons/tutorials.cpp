@@ -1,6 +1,7 @@
 #include "guide/lessons/tutorials.h"
 
 #include "guide/lessons/lessons.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "table/view/current_match.h"
 #include "ui/main_manager.h"
@@ -31,7 +32,7 @@ bool Tutorials::SetUpMatch(int id) {
 
 void Tutorials::UpdateTutorialProgress(int progress) {
     net::Tell(GetStage(), api::User::UpdateTutorialProgress,
-              {{"generateId", ui::SaveDataOf(*this).generateId.Get()}, {"progress", progress}});
+              {{"generateId", net::PlayerId(*this)}, {"progress", progress}});
 }
 
 void Tutorials::SkipTutorialProgress() { UpdateTutorialProgress(LessonCount); }

@@ -4,6 +4,7 @@
 #include "engine/version.h"
 #include "guide/news/news_choice.h"
 #include "guide/news/paragraphs.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "ui/dialog.h"
 #include "ui/main_manager.h"
@@ -21,8 +22,7 @@ static constexpr const char* jumpTexts[] = {"オンラインへ",       "月例�
 static constexpr float PictureAspect = 3;
 
 void NewsManager::GetNews(std::function<void(bool)> result) {
-    net::Post(*this, api::News::GetNews,
-              {{"generate_id", ui::SaveDataOf(*this).generateId.Get()}, {"ver", programVersion}},
+    net::Post(*this, api::News::GetNews, net::PlayerForm(*this),
               [this, result = std::move(result)](std::optional<wire::NewsJson> reply) {
                   if (reply) NewsJsonData = *reply;
                   result(reply.has_value());

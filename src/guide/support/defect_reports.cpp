@@ -3,6 +3,7 @@
 #include "engine/version.h"
 #include "guide/support/message_field.h"
 #include "net/general.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "table/seat/player.h"
 #include "table/view/current_match.h"
@@ -21,7 +22,7 @@ static constexpr ButtonStyle quiet = theme::Flat(theme::tray, theme::Tinted(0.1f
 
 void DefectReports::Send(std::string_view description, std::string_view dataTex) {
     net::Tell(GetStage(), api::History::InsertDefectReport,
-              {{"generateId", ui::SaveDataOf(*this).generateId.Get()},
+              {{"generateId", net::PlayerId(*this)},
                {"ver", programVersion},
                {"description", description},
                {"data", dataTex}});

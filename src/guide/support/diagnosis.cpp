@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "data/log_words.h"
 #include "data/reading.h"
 #include "data/store.h"
 #include "table/record/match_state.h"
@@ -13,7 +14,7 @@ namespace {
 // Whoever reads reports searches for these labels: their spelling and their two kinds of flag are fixed.
 using Lines = std::vector<std::string>;
 
-std::string Flag(const std::string& label, bool on) { return label + ":" + (on ? "True" : "False"); }
+std::string Flag(const std::string& label, bool on) { return label + ":" + data::LogWord(on); }
 std::string Option(const std::string& label, bool on) { return label + (on ? "true" : "false"); }
 
 void AddOnline(Lines& lines, const OnlineFacts& facts, bool friendRoom) {

@@ -1,7 +1,9 @@
 #include "online/home/calls.h"
 
 #include "data/platform.h"
+#include "engine/lifetime.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "net/user_name.h"
 #include "online/session.h"
@@ -15,22 +17,10 @@ namespace {
 
 using Result = std::function<void(bool)>;
 
-Result WhileThere(Actor& asker, Result result) {
-    return [there = Weak(asker), result = std::move(result)](bool usable) {
-        if (there && result) result(usable);
-    };
-}
-
-net::Form WhoAsks(const Actor& asker) {
-    return {{"generateId", ui::SaveDataOf(asker).generateId.Get()},
-            {"ver", programVersion},
-            {"platform", data::currentPlatform}};
-}
-
 Routine LoadSeason(Session& session, Result result) {
     data::SaveData& saved = ui::SaveDataOf(session);
-    net::Form form = WhoAsks(session);
-    form.insert(form.end(), {{"isComeback", int(!saved.roomIdSave.Get().empty())}, {"isTicket", 1}, {"isInce", 0}});
+    net::Form form = net::PlatformForm(
+        session, {{"isComeback", int(!saved.roomIdSave.Get().empty())}, {"isTicket", 1}, {"isInce", 0}});
     const auto reply = co_await net::Ask(session.GetStage(), api::Online::GetOnline, std::move(form));
     if (!reply) co_return result(false);
     session.Accept(*reply);
@@ -38,10 +28,7 @@ Routine LoadSeason(Session& session, Result result) {
     if (!reply->name.empty()) {
         saved.userName = reply->name;
     } else if (!saved.userName.Get().empty()) {
-        const bool told = co_await Called<bool>([&](auto done) {
-            net::ChengeUserNameCall(session, saved.userName.Get(), [done] { done(true); }, [done] { done(false); });
-        });
-        if (!told) co_return result(false);
+        if (!co_await net::ChengeUserName(session, saved.userName)) co_return result(false);
     }
     result(std::ranges::any_of(AllGameTypes, [&](data::GameType type) { return session.EventId(type) > 0; }));
 }
@@ -49,14 +36,14 @@ Routine LoadSeason(Session& session, Result result) {
 }  // namespace
 
 void GetOnline(Actor& asker, Result result) {
-    if (ui::SaveDataOf(asker).generateId.Get().empty()) return result(false);
+    if (!net::HasPlayerId(asker)) return result(false);
     Session& session = asker.GetStage().Shared<Session>();
     session.Start(LoadSeason(session, WhileThere(asker, std::move(result))));
 }
 
 void GetOnlineUser(Actor& asker, Result result) {
     Session& session = asker.GetStage().Shared<Session>();
-    net::Post(session, api::Online::GetOnlineUser, WhoAsks(asker),
+    net::Post(session, api::Online::GetOnlineUser, net::PlatformForm(asker),
               [&session, result = WhileThere(asker, std::move(result))](std::optional<wire::OnlineUserJson> reply) {
                   if (!reply || !reply->onlineUserDto) return result(false);
                   ui::SaveDataOf(session).SetCoin(reply->onlineUserDto->coin);
@@ -68,7 +55,7 @@ void GetOnlineUser(Actor& asker, Result result) {
 void LoadManager(Actor& asker, Result result) {
     Session& session = asker.GetStage().Shared<Session>();
     net::Post(session, api::Online::GetManagerList,
-              {{"generateId", ui::SaveDataOf(asker).generateId.Get()}, {"platform", data::currentPlatform}},
+              {{"generateId", net::PlayerId(asker)}, {"platform", data::currentPlatform}},
               [&session, result = WhileThere(asker, std::move(result))](std::optional<wire::ManagerJson> reply) {
                   session.manager = Manager(std::move(reply));
                   session.ActiveDaiso = session.manager.ActiveDaiso();
@@ -78,12 +65,10 @@ void LoadManager(Actor& asker, Result result) {
 
 void GetUserProfile(Actor& asker, int userId, data::GameType type,
                     std::function<void(std::optional<wire::UserOnlineJson>)> result) {
-    net::Post(asker, api::Online::GetUserOnline,
-              {{"generateId", ui::SaveDataOf(asker).generateId.Get()},
-               {"userId", userId},
-               {"ver", programVersion},
-               {"hanchan", int(type)}},
-              std::move(result));
+    net::Post(
+        asker, api::Online::GetUserOnline,
+        {{"generateId", net::PlayerId(asker)}, {"userId", userId}, {"ver", programVersion}, {"hanchan", int(type)}},
+        std::move(result));
 }
 
 }  // namespace online

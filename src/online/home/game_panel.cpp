@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "data/number_text.h"
+#include "data/time_text.h"
 #include "engine/stage.h"
 #include "online/home/explanations.h"
 #include "online/home/home.h"
@@ -174,7 +175,7 @@ void GamePanel::RankingNoticeSeen() {
 
 void GamePanel::Show(const Season& season) {
     const double rest = season.GetRestTime(gameType, GetClock().Uptime());
-    durationRemainingText->text = "あと" + ui::MainManager::GetRestTimeString(float(rest));
+    durationRemainingText->text = ui::TimeLeftText(rest);
     ShowStanding(season);
     ShowRankings(*season.Get(gameType));
     ShowBonuses();
@@ -227,7 +228,7 @@ void GamePanel::ShowMultiplier(const Season& season) {
     magnificationRateText->text = GetRateString(offered[std::size_t(nowBetIndex)].rate);
     magnificationRestTimeText->text =
         rest >= Day ? fmt::format("<size=12>あと</size>{}<size=12>日</size>", std::int64_t(rest / Day))
-                    : ui::MainManager::GetRestTimeString(float(rest));
+                    : data::ClockText(rest);
 }
 
 void GamePanel::ShowCost(const Season& season) {

@@ -8,6 +8,7 @@
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
+#include "ui/scenes.h"
 
 namespace online {
 
@@ -16,10 +17,7 @@ using namespace engine;
 Task<bool> PassGate(Actor& screen) {
     Stage& stage = screen.GetStage();
     Session& session = stage.Shared<Session>();
-    {
-        const ui::Loading loading(screen);
-        co_await Called<bool>([&screen](auto done) { LoadManager(screen, done); });
-    }
+    co_await ui::WhileLoading<bool>(screen, [&screen](auto done) { LoadManager(screen, done); });
     const auto refusal =
         session.ForceOpen() ? std::nullopt : session.manager.WhyClosed(ui::StoreOf(screen).now(), programVersion);
     session.OnlineActive = !refusal && session.GetOnlineActive();
@@ -30,6 +28,11 @@ Task<bool> PassGate(Actor& screen) {
                              if (!url.empty()) stage.Shared<Links>().Open(url);
                          });
     co_return false;
+}
+
+void SendToTitle(Actor& screen, const std::string& why) {
+    ui::OpenMessage(screen, "", why + "\nタイトルに戻ります。");
+    screen.Start(AfterReal(TimeToRead, [&screen] { ui::GoTo(screen, ui::SceneName::Title); }));
 }
 
 void OpenBanWarning(Actor& screen, BanType type) {

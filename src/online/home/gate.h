@@ -8,6 +8,9 @@ namespace online {
 // not. Both the way into the home and the start of each match lead through it.
 engine::Task<bool> PassGate(engine::Actor& screen);
 
+inline constexpr double TimeToRead = 3;  // seconds, for a message that goes by itself
+void SendToTitle(engine::Actor& screen, const std::string& why);
+
 enum class BanType { Online = 1, Other };
 void OpenBanWarning(engine::Actor& screen, BanType type);
 

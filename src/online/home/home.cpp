@@ -5,8 +5,7 @@
 namespace online {
 
 engine::Task<bool> TakeStep(engine::Actor& screen, const HomePlugs::Step& step) {
-    const ui::Loading loading(screen);
-    co_return co_await engine::Called<bool>([&](auto done) { step(screen, done); });
+    co_return co_await ui::WhileLoading<bool>(screen, [&](auto done) { step(screen, done); });
 }
 
 }  // namespace online

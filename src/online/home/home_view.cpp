@@ -46,9 +46,7 @@ void ShowTicketTime(Text& time, double rest) {
 }  // namespace
 
 HomeView::HomeView(Home& of) : Screen("オンライン", ui::SceneName::Title), home(of) {
-    auto& barStart = static_cast<Row&>(*Back().Parent());
-    barStart.style.gap = theme::tight;
-    ui::AddSignButton(barStart, "help").clicked.Subscribe(*this, [this] { OpenOnlineHelp(home, false); });
+    ui::AddSignButton(BarStart(), "help").clicked.Subscribe(*this, [this] { OpenOnlineHelp(home, false); });
     AddWallet();
 
     Body().style.gap = theme::tight;

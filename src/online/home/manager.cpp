@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "data/reading.h"
+#include "data/time_text.h"
 #include "engine/version.h"
 
 namespace online {
@@ -26,47 +27,7 @@ seconds ReadTimeOfDay(std::string_view text) {
     return hours(numbers[0]) + minutes(numbers[1]) + seconds(numbers[2]);
 }
 
-std::string Field(data::DateTime time, char letter, std::size_t length) {
-    static constexpr const char* weekdays[] = {"日", "月", "火", "水", "木", "金", "土"};
-    const year_month_day date(floor<days>(time));
-    const hh_mm_ss clock(TimeOfDay(time));
-    const auto number = [length](auto value) { return fmt::format("{:0{}}", value, std::min<std::size_t>(length, 2)); };
-    switch (letter) {
-        case 'y': return number(length > 2 ? int(date.year()) : int(date.year()) % 100);
-        case 'M': return length > 2 ? fmt::format("{}月", unsigned(date.month())) : number(unsigned(date.month()));
-        case 'd':
-            if (length <= 2) return number(unsigned(date.day()));
-            return std::string(weekdays[weekday(floor<days>(time)).c_encoding()]) + (length > 3 ? "曜日" : "");
-        case 'H': return number(clock.hours().count());
-        case 'h': return number(make12(clock.hours()).count());
-        case 'm': return number(clock.minutes().count());
-        case 's': return number(clock.seconds().count());
-        case '%': return "";
-        default: return std::string(length, letter);
-    }
-}
-
 }  // namespace
-
-std::string FormatDate(data::DateTime time, std::string_view pattern) {
-    std::string text;
-    while (!pattern.empty()) {
-        const char first = pattern.front();
-        std::size_t taken = 2;
-        if (first == '\\') {
-            text += pattern.substr(1, 1);
-        } else if (first == '\'' || first == '"') {
-            const std::string_view quoted = pattern.substr(1, pattern.find(first, 1) - 1);
-            text += quoted;
-            taken += quoted.size();
-        } else {
-            taken = std::min(pattern.find_first_not_of(first), pattern.size());
-            text += Field(time, first, taken);
-        }
-        pattern.remove_prefix(std::min(taken, pattern.size()));
-    }
-    return text;
-}
 
 std::string GetPunishmentText(int seconds) {
     return fmt::format("お客様のプレイ状況がシステムで検知されたため、{}分間の参加制限を実施しております。",
@@ -151,9 +112,9 @@ std::string Manager::FillIn(std::string_view pattern, data::DateTime now) const 
     std::string label;
     for (data::Pieces pieces(pattern, "$"); const auto piece = pieces.Next();) {
         if (piece->starts_with('S') || piece->starts_with('E'))
-            label += FormatDate(floor<days>(base) + (piece->front() == 'S' ? start : end), piece->substr(1));
+            label += data::FormatDate(floor<days>(base) + (piece->front() == 'S' ? start : end), piece->substr(1));
         else
-            label += piece->starts_with('D') ? FormatDate(base, piece->substr(1)) : std::string(*piece);
+            label += piece->starts_with('D') ? data::FormatDate(base, piece->substr(1)) : std::string(*piece);
     }
     return label;
 }

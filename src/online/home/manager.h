@@ -47,7 +47,4 @@ private:
 
 std::string GetPunishmentText(int seconds);
 
-// Pattern letters: y, M, d, H, h, m, s, and ddd for the day of the week. What is quoted or follows a backslash stays.
-std::string FormatDate(data::DateTime time, std::string_view pattern);
-
 }  // namespace online

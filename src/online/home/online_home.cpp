@@ -6,6 +6,7 @@
 #include "engine/stage.h"
 #include "guide/news/news_manager.h"
 #include "online/home/calls.h"
+#include "online/home/gate.h"
 #include "online/home/home_view.h"
 #include "online/home/online_title.h"
 #include "online/matching/friend_dialog.h"
@@ -173,7 +174,7 @@ private:
     }
 
     void AddDebugButtons() {
-        ui::AddSignButton(*view->Back().Parent(), "tool").clicked.Subscribe(*this, [this] {
+        ui::AddSignButton(view->BarStart(), "tool").clicked.Subscribe(*this, [this] {
             ui::Dialog& dialog = ui::OpenDialog(*this, "デバッグ");
             dialog.AddCloseSign();
             dialog.AddButton("シーズンを戻す", ui::theme::button, *this, [&saved = ui::SaveDataOf(*this)] {
@@ -186,11 +187,9 @@ private:
 
     // Once a table is full, nothing keeps the player from it.
     void ReturnTitle(const std::string& why) {
-        constexpr double TimeToRead = 3;
         if (matchmaker->MatchingEnd() || std::exchange(returning, true)) return;
         matchmaker->Abandon();
-        ui::OpenDialog(*this, "").Content().Add<Text>(ui::theme::body, why + "\nタイトルに戻ります。");
-        Start(AfterReal(TimeToRead, [this] { ui::GoTo(*this, ui::SceneName::Title); }));
+        SendToTitle(*this, why);
     }
 
     Session& session;

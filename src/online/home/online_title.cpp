@@ -84,8 +84,7 @@ bool OnlineTitleManager::HasSavedRoom() const { return !ui::SaveDataOf(*this).ro
 void OnlineTitleManager::OpenRestore() {
     title.LookOf(Title::Online).attention = true;
     if (restoreDialog) return;
-    ui::Dialog& dialog = ui::OpenDialog(*this, "オンライン対戦");
-    dialog.Content().Add<Text>(ui::theme::body, "途中の対局があります。\n卓に戻りますか？");
+    ui::Dialog& dialog = ui::OpenMessage(*this, "オンライン対戦", "途中の対局があります。\n卓に戻りますか？");
     dialog.AddCloseButton("あとで");
     dialog.AddButton("卓に戻る", ui::theme::primary, *this, [this] { entering = Start(OnlineHome()); });
     dialog.closed.Subscribe(*this, [this] { restoreDialog = nullptr; });

@@ -6,10 +6,9 @@
 
 #include <condition_variable>
 #include <deque>
-#include <fstream>
 #include <mutex>
-#include <sstream>
 
+#include "engine/files.h"
 #include "engine/signal.h"
 #include "wire/hub_calls.h"
 
@@ -113,11 +112,7 @@ private:
 std::unique_ptr<Channel> DialHub(const std::string& host, int port, const std::string& authorityFile,
                                  std::shared_ptr<engine::MainQueue> queue) {
     grpc::SslCredentialsOptions tls;
-    if (!authorityFile.empty()) {
-        std::ostringstream text;
-        text << std::ifstream(authorityFile).rdbuf();
-        tls.pem_root_certs = text.str();
-    }
+    if (!authorityFile.empty()) tls.pem_root_certs = engine::ReadFile(authorityFile);
     grpc::ChannelArguments arguments;
     arguments.SetInt(GRPC_ARG_USE_LOCAL_SUBCHANNEL_POOL, 1);  // a new channel must not inherit a dead connection
     arguments.SetInt(GRPC_ARG_INITIAL_RECONNECT_BACKOFF_MS, 250);

@@ -3,6 +3,7 @@
 
 #include <fmt/format.h>
 
+#include "data/log_words.h"
 #include "engine/stage.h"
 #include "net/configuration.h"
 #include "online/session.h"
@@ -179,9 +180,9 @@ Routine Room::ComeBack() {
 void Room::ForceReconnect(const std::string& info) {
     if (ui::SaveDataOf(*this).roomIdSave.Get().empty()) return;
     const double now = GetClock().Real(), elapsed = now - lastForceReconnectTime.value_or(-1);
-    const auto word = [](bool yes) { return yes ? "True" : "False"; };
-    session->log.Add(fmt::format("Try ForceReconnect info:{} {} {:.2f} {} {}", info, word(autoReconnecting), elapsed,
-                                 word(reconnecting.Running()), word(bool(client))));
+
+    session->log.Add(fmt::format("Try ForceReconnect info:{} {} {:.2f} {} {}", info, data::LogWord(autoReconnecting),
+                                 elapsed, data::LogWord(reconnecting.Running()), data::LogWord(bool(client))));
     const bool tooSoon = lastForceReconnectTime && elapsed <= session->parameter.ForceReconnectIntervalTime;
     if (!autoReconnecting || tooSoon || reconnecting || !client) return;
     session->log.Add("ForceReconnect info:" + info);

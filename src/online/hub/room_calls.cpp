@@ -3,6 +3,7 @@
 
 #include "data/platform.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "online/hub/room.h"
 #include "online/session.h"
 #include "ui/main_manager.h"
@@ -15,7 +16,7 @@ namespace hub = wire::IRoomHub;
 template <class Call>
 Task<typename Call::Reply> Room::Ask(Call call) {
     if (!client) throw HubError(HubError::Cancelled, "no stream to the hub");
-    call.generateId = ui::SaveDataOf(*this).generateId.Get();
+    call.generateId = net::PlayerId(*this);
     call.platform = int(data::currentPlatform);
     if constexpr (requires { call.ver; }) call.ver = programVersion;
     if constexpr (requires { call.roomId; }) call.roomId = roomMember.RoomId;

@@ -3,6 +3,7 @@
 
 #include <fmt/format.h>
 
+#include "data/log_words.h"
 #include "data/store.h"
 #include "engine/stage.h"
 #include "net/general.h"
@@ -137,8 +138,7 @@ void OnlineGameManager::SetUp(const wire::KyokuInit& init, ReproductionKyokuData
     TimeOutStart(timeOutSpot);  // by this hand's turn times
     if (const auto start = std::exchange(handMayStart, nullptr)) start();
     LifeTimeUpdate(init.Members);
-    static constexpr const char* winds[] = {"Ton", "Nan", "Sha", "Pe"};
-    Log(fmt::format("Start  ba{} kyoku{} honba{}", winds[int(match.ba)], match.kyoku, match.honba));
+    Log(fmt::format("Start  ba{} kyoku{} honba{}", data::LogWord(match.ba), match.kyoku, match.honba));
     for (const wire::ActResponse& response : std::exchange(early, {})) ActionReceive(response);
 }
 

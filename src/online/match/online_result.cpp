@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "data/reading.h"
+#include "engine/lifetime.h"
 #include "engine/stage.h"
 #include "net/configuration.h"
 #include "online/match/result_dialogs.h"
@@ -13,10 +14,6 @@
 namespace online {
 
 using namespace engine;
-
-static auto Gone(Object& dialog) {
-    return Until([there = Weak(dialog)] { return !there; });
-}
 
 void OnlineResult::Show(const wire::OnlineResultJson& j, const std::optional<wire::PiggyBankData>& piggyBankData) {
     if (!std::exchange(show, true)) Start(Sequence(j, piggyBankData));
@@ -34,7 +31,7 @@ Routine OnlineResult::Sequence(wire::OnlineResultJson j, std::optional<wire::Pig
     if (j.grade > j.prevGrade) GradeUp(GetStage(), j.grade, type == data::GameType::Tonpu);
     if (j.coinJson) co_await Called([&](auto closed) { plugs.loginBonus(layer, *j.coinJson, closed); });
     if (j.fCoin > 0) co_await Gone(ShowFirstBonus(layer, j.fCoin));
-    co_await Until([&dialog] { return !dialog; });
+    co_await Gone(dialog);
     if (bestScore) co_await Gone(ShowBestScore(layer, bestScore->first, bestScore->second));
     if (piggyBankData) plugs.piggyBank(layer, *piggyBankData);
 }

@@ -1,6 +1,7 @@
 // Every stall of an online hand ends in a reconnect or at the title.
 #include <fmt/format.h>
 
+#include "data/log_words.h"
 #include "data/number_text.h"
 #include "data/store.h"
 #include "online/match/online_game_manager.h"
@@ -103,7 +104,7 @@ void OnlineGameManager::HandleLog(Level level, std::string_view text) const {
 void OnlineGameManager::GetDebugAction(bool result, const std::string& spot, const std::string& stringFormat) const {
     data::Debug& debug = services.store.debug;
     if (!debug.debugMode) return;
-    LogInfo(fmt::format("{}:{}\n{}", spot, result ? "True" : "False", stringFormat));
+    LogInfo(fmt::format("{}:{}\n{}", spot, data::LogWord(result), stringFormat));
     if (!result) debug.DebugLogPrint(spot + "Error\n" + stringFormat);
 }
 

@@ -49,7 +49,7 @@ void AddGradeToGo(Object& list, const char* label, int grade, const std::string&
 ui::Dialog& AddNews(Object& layer, const char* name, const char* title) {
     auto& dialog = layer.Add<ui::Dialog>(title);
     dialog.name = name;
-    dialog.AddButton("閉じる", theme::primary).Attach<ui::BackKey>();
+    dialog.AddCloseButton("閉じる", theme::primary);
     return dialog;
 }
 
@@ -84,8 +84,7 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
     if (j.needGradePointDown > 0)
         AddGradeToGo(values, "降格まで", grade - 1, fmt::format("-{}Pt", j.needGradePointDown));
 
-    close = &AddButton("閉じる", theme::primary);
-    close->Attach<ui::BackKey>();
+    close = &AddCloseButton("閉じる", theme::primary);
     close->interactable = false;
 }
 

@@ -21,16 +21,10 @@ constexpr struct {
     const char* heading;
 } groups[] = {{0, "対局のルール"}, {4, "途中流局"}, {2, "ローカル役"}, {3, "ダブル役満"}};
 
-// Those with values first.
+// Online, nobody is paid for eight wins in a row.
 std::vector<SettingType> SettingsOn(int page) {
-    std::vector<SettingType> types;
-    for (const bool toggles : {false, true})
-        for (int i = 0; i < rules::SettingTypeLength; i++) {
-            const data::Setting& setting = data::SettingOf(SettingType(i));
-            if (setting.isShown && setting.page == page && setting.isToggle == toggles &&
-                SettingType(i) != SettingType::Local_Parenchan)
-                types.push_back(SettingType(i));
-        }
+    std::vector<SettingType> types = ui::RulesOn(page);
+    std::erase(types, SettingType::Local_Parenchan);
     return types;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/animation.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
+#include "online/home/gate.h"
 #include "online/hub/room.h"
 #include "online/matching/table_start.h"
 #include "online/session.h"
@@ -108,15 +109,11 @@ Routine MatchingGameWaitController::UntilGameRuns() const {
     co_await Until([this] { return game && !game->GetObject().inert; });
 }
 
-void MatchingGameWaitController::Tell(const std::string& title, const std::string& text) {
-    ui::OpenDialog(*this, title).Content().Add<Text>(theme::body, text);
-}
-
 Routine MatchingGameWaitController::HandOver(Members members) {
     matchingEnd = true;
     GameSetUp(GetStage());
     co_await UntilGameRuns();
-    Tell("対戦相手が揃いました", "オンラインの卓へ移ります。");
+    ui::OpenMessage(*this, "対戦相手が揃いました", "オンラインの卓へ移ります。");
     ui::PlaySe(*this, ui::Sound::decide3);
     co_await RealSeconds(MatchingEndWait);
     co_await UntilGameRuns();
@@ -132,11 +129,10 @@ Routine MatchingGameWaitController::ForceStart(Members members) {
 }
 
 Routine MatchingGameWaitController::ErrorReturn() {
-    constexpr double TimeToRead = 3;
     if (Ignore()) co_return;
     returnFlag = true;
     co_await UntilGameRuns();
-    Tell("", "通信に失敗しました。\nマッチングを中止します。");
+    ui::OpenMessage(*this, "", "通信に失敗しました。\nマッチングを中止します。");
     co_await RealSeconds(TimeToRead);
     co_await UntilGameRuns();
     game->Leave(SceneName::Title);

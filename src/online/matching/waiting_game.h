@@ -35,7 +35,6 @@ private:
     engine::Routine ForceStart(Members members);
     engine::Routine ErrorReturn();
     engine::Routine MatchingWaitCancel();
-    void Tell(const std::string& title, const std::string& text);
 
     std::vector<engine::Subscription> subscriptions;
     engine::Weak<table::Game> game;

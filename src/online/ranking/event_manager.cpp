@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include "data/time_text.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "online/home/home.h"
 #include "online/ranking/prizes.h"
@@ -38,8 +40,8 @@ void AddRules(Object& page) {
 void AddRewards(Object& page, const wire::MstEventDto& event) {
     for (int number = 1; number <= RewardedRanks; number++)
         if (const int reward = RewardCheckFromNumber(event, number); reward > 0)
-            AddPrizeRow(page, fmt::format("{}位", number), number, {.rt = Coins, .rn = reward});
-    if (event.reward_join > 0) AddPrizeRow(page, "参加賞", 0, {.rt = Coins, .rn = event.reward_join});
+            AddPrizeRow(page, fmt::format("{}位", number), number, CoinPrize(reward));
+    if (event.reward_join > 0) AddPrizeRow(page, "参加賞", 0, CoinPrize(event.reward_join));
 }
 
 // For as long as the event runs.
@@ -81,18 +83,17 @@ private:
         Object& rewards = dialog.Content().Add<Grid>(ByLayout(1, 2), theme::tight);
         AddRules(rules);
         AddRewards(rewards, nowEventDto);
-        auto& tabs = dialog.Head().Add<ui::ChoiceBar>(std::vector<std::string>{"ルール", "報酬"});
-        tabs.changed.Subscribe(dialog, [&](int tab) { rules.SetActive(tab == 0), rewards.SetActive(tab == 1); });
+        auto& tabs = dialog.Head().Add<ui::ChoiceBar>();
+        tabs.AddChoice("ルール", rules);
+        tabs.AddChoice("報酬", rewards);
         tabs.Choose(0);
         dialog.AddFormButton("ランキング", theme::primary).clicked.Subscribe(*this, [this] { Start(RankingOpen()); });
     }
 
     Routine RankingOpen() {
-        if (!ranking) {
-            const ui::Loading loading(*this);
-            ranking = co_await net::Ask(GetStage(), api::Event::GetRankingList,
-                                        {{"generateId", ui::SaveDataOf(*this).generateId.Get()}});
-        }
+        if (!ranking)
+            ranking = co_await ui::WhileLoading(
+                *this, net::Ask(GetStage(), api::Event::GetRankingList, {{"generateId", net::PlayerId(*this)}}));
         if (!ranking) {
             ui::TempDialog::Open(*this, "通信エラー", "ランキングの取得に失敗しました。");
             co_return;
@@ -115,8 +116,7 @@ private:
                            .degree = row.degree > 0 ? row.degree : saved.userDegree,
                            .paid = row.paid_battlepass > 0,
                            .point = std::to_string(row.get_point)};
-        if (const int reward = RewardCheckFromNumber(nowEventDto, rank); reward > 0)
-            entry.prize = Prize{.rt = Coins, .rn = reward};
+        if (const int reward = RewardCheckFromNumber(nowEventDto, rank); reward > 0) entry.prize = CoinPrize(reward);
         return entry;
     }
 
@@ -135,13 +135,13 @@ void EventInitialize(Home& home, const wire::EventDto& eventDto) {
     if (eventDto.end_timespan > wire::TimeSpan()) home.GetObject().Attach<EventManager>(home, eventDto);
     if (const int reward = eventDto.reward_coin_value; reward > 0 && eventDto.rewardEventDto)
         home.InTurn([&home, reward, text = EventRewardText(*eventDto.rewardEventDto, reward)] {
-            AnnouncePrize(home, text, {.rt = Coins, .rn = reward});
+            AnnouncePrize(home, text, CoinPrize(reward));
         });
 }
 
 std::string GetRestTimeStrint(double seconds) {
     constexpr double Day = 86400;
-    if (seconds < Day) return ui::MainManager::GetRestTimeString(float(seconds));
+    if (seconds < Day) return data::ClockText(seconds);
     return fmt::format("<size=16>あと</size>{}日", std::int64_t(seconds / Day));
 }
 

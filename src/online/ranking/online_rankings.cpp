@@ -2,6 +2,7 @@
 
 #include "data/platform.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "online/home/home.h"
 #include "online/ranking/event_manager.h"
@@ -34,7 +35,7 @@ public:
 
     Task<std::optional<RankingPage>> Load(int eventId, bool everyone, RankingType type) override {
         const auto reply = co_await net::Ask(home.GetStage(), api::Online::GetOnlineRanking,
-                                             {{"generateId", ui::SaveDataOf(home).generateId.Get()},
+                                             {{"generateId", net::PlayerId(home)},
                                               {"eventId", eventId},
                                               {"all", everyone},
                                               {"type", type},

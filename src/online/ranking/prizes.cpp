@@ -22,15 +22,18 @@ std::string SpriteOf(const Prize& prize) { return ui::SpriteManager::GetRewardIt
 
 const char* NameOf(const Prize& prize) {
     constexpr const char* names[] = {"チケットの欠片", "東風戦チケット", "コイン", "半荘戦チケット"};
-    return prize.rt >= TicketPieces && prize.rt <= HanchanTickets ? names[prize.rt - TicketPieces] : "";
+    const std::size_t index = std::size_t(prize.rt) - 1;
+    return index < std::size(names) ? names[index] : "";
 }
 
 void AddToCopies(Actor& by, const Prize& prize) {
+    using enum wire::RewardType;
+    const auto type = wire::RewardType(prize.rt);
     data::SaveData& saved = ui::SaveDataOf(by);
-    if (prize.rt == TicketPieces) by.GetStage().Shared<RankingPlugs>().ticketPiecesWon.Send(prize.rn);
-    if (prize.rt == Coins && saved.IsCoin()) saved.SetCoin(data::Sum(saved.Coin(), prize.rn));
-    if (prize.rt != TofuTickets && prize.rt != HanchanTickets) return;
-    if (auto* season = by.GetStage().Shared<Tournament>().Get(prize.rt == TofuTickets))
+    if (type == TicketPiece) by.GetStage().Shared<RankingPlugs>().ticketPiecesWon.Send(prize.rn);
+    if (type == Coin && saved.IsCoin()) saved.SetCoin(data::Sum(saved.Coin(), prize.rn));
+    if (type != Ticket && type != HanchanTicket) return;
+    if (auto* season = by.GetStage().Shared<Tournament>().Get(type == Ticket))
         season->ticket = data::Sum(season->ticket, prize.rn);
 }
 
@@ -82,7 +85,7 @@ void AnnouncePrize(Actor& by, std::string_view message, const Prize& prize) {
     Row& value = all.Add<Row>(theme::gap);
     value.Add<Text>(theme::body.OneLine(), NameOf(prize));
     value.Add<Text>(theme::title.OneLine(), AmountOf(prize));
-    dialog.AddButton("受け取る", theme::primary).Attach<ui::BackKey>();
+    dialog.AddCloseButton("受け取る", theme::primary);
     ui::PlaySe(by, ui::Sound::win1);
 }
 

@@ -5,12 +5,13 @@
 
 #include "engine/widgets.h"
 #include "wire/rankings.h"
+#include "wire/rewards.h"
 
 // What rankings pay.
 namespace online {
 
 using Prize = wire::MstPickUpRankingRewardSmall;
-enum PrizeKind { TicketPieces = 1, TofuTickets, Coins, HanchanTickets };
+constexpr Prize CoinPrize(int coins) { return {.rt = int(wire::RewardType::Coin), .rn = coins}; }
 
 // A prize's picture and its amount; hidden while it shows none.
 class PrizeTag : public engine::Row {

@@ -87,9 +87,8 @@ void OpenProfileDialog(Actor& by, const Profile& profile, ProfileLinks links) {
 }
 
 Routine OpenOnlineProfile(Actor& by, RankingEntry of, data::GameType type, ProfileLinks links) {
-    const ui::Loading loading(by);
-    const auto reply = co_await Called<std::optional<wire::UserOnlineJson>>(
-        [&](auto done) { GetUserProfile(by, of.userId, type, done); });
+    const auto reply = co_await ui::WhileLoading<std::optional<wire::UserOnlineJson>>(
+        by, [&](auto done) { GetUserProfile(by, of.userId, type, done); });
     if (!reply || !reply->userOnline) co_return;
     OpenProfileDialog(by, ProfileOf(*reply, of, type, by.GetStage().Shared<HomePlugs>().isPaid()), std::move(links));
 }

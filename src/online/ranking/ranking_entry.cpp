@@ -31,4 +31,10 @@ std::string GetEnglishRankString(int rank) {
     return std::to_string(rank) + endings[rank % 10 > 3 || rank / 10 == 1 ? 0 : rank % 10];
 }
 
+std::string MinimumText(int kyokuMin) { return fmt::format("規定数{}回以上", kyokuMin); }
+
+std::string NeedText(int kyokuMin, int kyoku) {
+    return kyoku >= kyokuMin ? "" : fmt::format("規定数まで\n<size=25>{}回</size>", std::int64_t(kyokuMin) - kyoku);
+}
+
 }  // namespace online

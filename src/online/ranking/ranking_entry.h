@@ -36,4 +36,8 @@ RankingEntry EntryOf(const engine::Actor& viewer, const wire::OnlineRankingDto& 
 std::string GetRankString(int rank);  // in mark-up
 std::string GetEnglishRankString(int rank);
 
+// Only he who has played enough games in a season is ranked.
+std::string MinimumText(int kyokuMin);
+std::string NeedText(int kyokuMin, int kyoku);  // in mark-up; empty if he has
+
 }  // namespace online

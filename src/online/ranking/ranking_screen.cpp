@@ -49,7 +49,8 @@ protected:
 
 private:
     void AddTabs() {
-        const std::string labels[] = {"すべて", isPickUp ? "今回" : MinimumText(), "前回", "歴代"};
+        const std::string labels[] = {"すべて", isPickUp ? "今回" : MinimumText(league->GetSeason().kyokuMin), "前回",
+                                      "歴代"};
         for (const RankingTabType one : league->differences.tabs) {
             if (isPickUp && one != normal && one != lastTime) continue;
             tabs.push_back(one);
@@ -71,8 +72,6 @@ private:
             Request(league->GetSeason().eventId, isAll);
         });
     }
-
-    std::string MinimumText() const { return fmt::format("規定数{}回以上", league->GetSeason().kyokuMin); }
 
     // The pick-up ranking of the season before can be reached through the picker too, and the server can't tell.
     bool PaysPrize(int eventId, bool everyone) const {
@@ -112,7 +111,7 @@ private:
     void Request(int eventId, bool everyone) {
         Begin(fmt::format("{}{}　{}　{}", data::GetName(league->gameType), isPickUp ? "ピックアップ" : "",
                           SeasonCaption(eventId, league->FirstEventId()),
-                          everyone ? "すべてのプレイヤー" : MinimumText()),
+                          everyone ? "すべてのプレイヤー" : MinimumText(league->GetSeason().kyokuMin)),
               false);
         request = Start(Load(eventId, everyone));
     }
@@ -133,7 +132,8 @@ private:
         prizeTable = page.prizes.prl;
         const int myRank = page.own.rank;
         if (isPickUp) page.own.prize = wire::GetReward(prizeTable, myRank);
-        board->Show(std::move(page.rows), page.own, NeedText(page.ownKyoku));
+        const int kyokuMin = isAll && league->differences.everyoneCounts ? 0 : league->GetSeason().kyokuMin;
+        board->Show(std::move(page.rows), page.own, NeedText(kyokuMin, page.ownKyoku));
         covered = !isNowEventLoad && !league->CoverOfPastSeason().empty();
         OnFrame();
         const bool won = paysPrize && RewardCheck(*this, page.prizes.pr, myRank, data::GetName(league->gameType));
@@ -157,12 +157,6 @@ private:
         const std::vector<Modal*> open = GetStage().Scene().All<Modal>();
         return std::all_of(std::ranges::find(open, this) + 1, open.end(),
                            [](const Modal* above) { return above->IsClosing() || !above->IsActive(); });
-    }
-
-    std::string NeedText(int kyoku) const {
-        const std::int64_t missing = std::int64_t(league->GetSeason().kyokuMin) - kyoku;
-        if (missing <= 0 || (isAll && league->differences.everyoneCounts)) return "";
-        return fmt::format("規定数まで\n<size=25>{}回</size>", missing);
     }
 
     void OpenProfile(const RankingEntry& entry) {

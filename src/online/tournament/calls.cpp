@@ -2,6 +2,7 @@
 
 #include "data/platform.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "online/tournament/tournament.h"
 #include "ui/main_manager.h"
@@ -15,7 +16,7 @@ void SetGetsureiKaiRank(Stage& stage, const GameReport& report,
     const Tournament& tournament = stage.Shared<Tournament>();
     const table::GetsureiKaiTally& tally = report.tally;
     net::Post(stage, api::TVGetsureiKai::SetGetsureiKaiRank,
-              {{"generateId", ui::SaveDataOf(tournament).generateId.Get()},
+              {{"generateId", net::PlayerId(tournament)},
                {"eventId", tournament.EventId(report.tofuMode)},
                {"rank", report.rank},
                {"top", report.top},
@@ -43,7 +44,7 @@ void SetGetsureiKaiRank(Stage& stage, const GameReport& report,
 
 Task<std::optional<wire::UserGetsureiKaiJson>> GetTournamentProfile(Actor& asker, int userID, bool tofuMode) {
     return net::Ask(asker.GetStage(), api::TVGetsureiKai::GetUserGetsureiKai,
-                    {{"generateId", ui::SaveDataOf(asker).generateId.Get()},
+                    {{"generateId", net::PlayerId(asker)},
                      {"userId", userID},
                      {"ver", programVersion},
                      {"eventId", asker.GetStage().Shared<Tournament>().EventId(tofuMode)},

@@ -2,8 +2,10 @@
 
 #include <fmt/core.h>
 
+#include "data/log_words.h"
 #include "data/reading.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "online/tournament/calls.h"
 #include "online/tournament/tournament.h"
@@ -36,13 +38,12 @@ struct Query {
     net::Form Season() const { return {{"isHanchan", isHanchan}, {"eventId", eventId}}; }
     net::Form Ranking() const { return {{"isHanchan", isHanchan}, {"eventId", eventId}, {"all", all}, {"type", type}}; }
 
-    static const char* Said(bool value) { return value ? "True" : "False"; }
     std::string SeasonLine() const {
-        return fmt::format("isHanchan：{}  イベント番号：{}番", Said(isHanchan), eventId);
+        return fmt::format("isHanchan：{}  イベント番号：{}番", data::LogWord(isHanchan), eventId);
     }
     std::string RankingLine() const {
         return fmt::format("{}  ランキングタイプ：{}  速報：{}\n\n", SeasonLine(), typeNames[std::size_t(type)],
-                           Said(all));
+                           data::LogWord(all));
     }
 };
 
@@ -155,7 +156,7 @@ private:
     Query Asked() const {
         constexpr std::size_t Shown = 4;
         const std::string& typed = check_generate_id->GetText();
-        const std::string id = typed.empty() ? ui::SaveDataOf(*this).generateId.Get() : typed;
+        const std::string id = typed.empty() ? net::PlayerId(*this) : typed;
         return {id,
                 "…" + id.substr(id.size() - std::min(id.size(), Shown)),
                 data::ReadInt(check_event_id->GetText()).value_or(0),

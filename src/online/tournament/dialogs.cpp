@@ -3,10 +3,10 @@
 #include <fmt/core.h>
 
 #include "online/home/explanations.h"
-#include "online/ranking/prizes.h"
 #include "ui/dialog.h"
 #include "ui/main_manager.h"
 #include "ui/sprite_manager.h"
+#include "wire/rewards.h"
 
 namespace online {
 
@@ -40,12 +40,11 @@ void OpenTournamentHelp(Actor& by) {
 void OpenTicketGetDialog(Actor& by, int getT, int getH) {
     ui::Dialog& dialog = ui::OpenDialog(by, "チケットを獲得しました");
     Row& both = dialog.Content().Add<Row>(theme::gap, Align::Centre);
-    for (const auto& [label, kind, count] :
-         {std::tuple("東風戦", TofuTickets, getT), {"半荘戦", HanchanTickets, getH}}) {
+    for (const auto& [label, tofuMode, count] : {std::tuple("東風戦", true, getT), {"半荘戦", false, getH}}) {
         if (count <= 0) continue;
         Column& tile = AddTile(both);
         tile.Add<Text>(theme::strong, label);
-        tile.Add<Image>(Square(72), ui::SpriteManager::GetRewardItemSprite(kind));
+        tile.Add<Image>(Square(72), ui::SpriteManager::GetRewardItemSprite(int(wire::TicketOf(tofuMode))));
         tile.Add<Text>(theme::title.OneLine(), fmt::format("x{}", count));
     }
     dialog.AddCloseButton();

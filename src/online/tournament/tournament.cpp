@@ -2,7 +2,9 @@
 
 #include "data/platform.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
+#include "ui/labels.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
 
@@ -31,12 +33,9 @@ bool Tournament::RankingChenged() const { return EventId(true) > 10; }
 int Tournament::EventId(bool tofuMode) const { return IsHeld() ? Get(tofuMode)->eventId : 0; }
 int Tournament::Tickets(bool tofuMode) const { return IsHeld() ? Get(tofuMode)->ticket : 0; }
 
-std::string Tournament::GetRestTimeString() const {
-    return "あと" + ui::MainManager::GetRestTimeString(float(GetRestTime(true)));
-}
+std::string Tournament::GetRestTimeString() const { return ui::TimeLeftText(GetRestTime(true)); }
 
 void Tournament::GetGetsureiKai(const std::function<void(bool)>& result) {
-    const data::SaveData& saved = ui::SaveDataOf(*this);
     const auto accept = [this, result](std::optional<wire::GetsureiKaiJson> reply) {
         if (reply) {
             GetsureiKaiJsonData = reply;
@@ -44,13 +43,10 @@ void Tournament::GetGetsureiKai(const std::function<void(bool)>& result) {
         }
         if (result) result(reply && (EventId(true) > 0 || EventId(false) > 0));
     };
-    if (saved.generateId.Get().empty()) return accept({});
+    if (!net::HasPlayerId(*this)) return accept({});
     net::Post(*this, api::TVGetsureiKai::GetGetsureiKai,
-              {{"generateId", saved.generateId.Get()},
-               {"ver", engine::programVersion},
-               {"platform", data::currentPlatform},
-               {"home", ui::CurrentScene(*this) == ui::SceneName::GetsureiKai},
-               {"ticket", saved.getsureiKaiTicket.Get()}},
+              net::PlatformForm(*this, {{"home", ui::CurrentScene(*this) == ui::SceneName::GetsureiKai},
+                                        {"ticket", ui::SaveDataOf(*this).getsureiKaiTicket.Get()}}),
               accept);
 }
 

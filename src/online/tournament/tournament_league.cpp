@@ -2,6 +2,7 @@
 
 #include "data/platform.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "online/ranking/ranking_plugs.h"
 #include "online/ranking/ranking_screen.h"
@@ -61,7 +62,7 @@ public:
         const data::SaveData& saved = ui::SaveDataOf(tournament);
         const auto reply =
             co_await net::Ask(tournament.GetStage(), api::TVGetsureiKai::GetGetsureiKaiRankingFromEventIdAndType,
-                              {{"generateId", saved.generateId.Get()},
+                              {{"generateId", net::PlayerId(tournament)},
                                {"eventId", eventId},
                                {"currentAll", everyone},
                                {"ver", programVersion},

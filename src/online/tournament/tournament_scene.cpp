@@ -2,6 +2,7 @@
 
 #include "engine/stage.h"
 #include "guide/news/news_manager.h"
+#include "online/home/gate.h"
 #include "online/ranking/ranking_screen.h"
 #include "online/tournament/calls.h"
 #include "online/tournament/debug_tools.h"
@@ -40,11 +41,8 @@ protected:
         if (!loaded) return;
         view->Show(tournament);
         if (tournament.GetRestTime(true) > 0 || tournament.GetRestTime(false) > 0 || entering) return;
-        constexpr double TimeToRead = 3;
         loaded = false;
-        ui::OpenDialog(*this, "").Content().Add<Text>(ui::theme::body,
-                                                      "今回の開催期間は終了しました。\nタイトルに戻ります。");
-        Start(AfterReal(TimeToRead, [this] { ui::GoTo(*this, ui::SceneName::Title); }));
+        SendToTitle(*this, "今回の開催期間は終了しました。");
     }
 
 private:

@@ -115,9 +115,7 @@ private:
 };
 
 TournamentView::TournamentView(Actor& screen) : Screen("月例会", ui::SceneName::Title) {
-    auto& barStart = static_cast<Row&>(*Back().Parent());
-    barStart.style.gap = theme::tight;
-    ui::AddSignButton(barStart, "help").clicked.Subscribe(*this, [this] { OpenTournamentHelp(*this); });
+    ui::AddSignButton(BarStart(), "help").clicked.Subscribe(*this, [this] { OpenTournamentHelp(*this); });
     Flow& all = Body().Add<Flow>(Grow(), theme::gap);
     AddPoster(all);
     for (const bool tofuMode : {true, false})

@@ -4,16 +4,17 @@
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
 
-#include <fstream>
 #include <memory>
-#include <sstream>
 #include <stdexcept>
+
+#include "engine/files.h"
 
 namespace server {
 
 namespace {
 
 namespace fs = std::filesystem;
+using engine::ReadFile;
 using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
 using Certificate = std::unique_ptr<X509, decltype(&X509_free)>;
 
@@ -62,18 +63,12 @@ void WritePem(const fs::path& file, const auto& write) {
     fs::rename(draft, file);
 }
 
-std::string Contents(const fs::path& file) {
-    std::ostringstream text;
-    text << std::ifstream(file).rdbuf();
-    return text.str();
-}
-
 }  // namespace
 
 Certificates Certificates::In(const fs::path& folder) {
     const fs::path authorityFile = folder / "hub-authority.pem", certificateFile = folder / "hub-certificate.pem",
                    keyFile = folder / "hub-key.pem";
-    if (Contents(authorityFile).empty() || Contents(certificateFile).empty() || Contents(keyFile).empty()) {
+    if (ReadFile(authorityFile).empty() || ReadFile(certificateFile).empty() || ReadFile(keyFile).empty()) {
         fs::remove(authorityFile);  // written last, so that the three always belong together
         // The authority's key is not kept: nobody can have it vouch for anything else.
         const Key authorityKey = NewKey(), key = NewKey();
@@ -83,7 +78,7 @@ Certificates Certificates::In(const fs::path& folder) {
         WritePem(certificateFile, [&](BIO* out) { return PEM_write_bio_X509(out, certificate.get()); });
         WritePem(authorityFile, [&](BIO* out) { return PEM_write_bio_X509(out, authority.get()); });
     }
-    return {authorityFile, Contents(certificateFile), Contents(keyFile)};
+    return {authorityFile, ReadFile(certificateFile), ReadFile(keyFile)};
 }
 
 }  // namespace server

@@ -4,6 +4,7 @@
 
 #include "data/platform.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "services/device.h"
 #include "services/language_filter.h"
@@ -54,11 +55,7 @@ void AdManager::StartNetworkA() try {
 
 void AdManager::ReportFailedStart(const std::string& message) {
     engine::LogError(message);
-    net::Tell(GetStage(), api::History::InsertFrontErrorHistory,
-              {{"generateId", ui::SaveDataOf(*this).generateId.Get()},
-               {"ver", engine::programVersion},
-               {"type", 1},
-               {"error", message}});
+    net::ReportError(*this, net::FrontError::AdvertStart, message);
 }
 
 void AdManager::Initialize() {

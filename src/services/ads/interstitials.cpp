@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "data/log_words.h"
 #include "data/platform.h"
 #include "engine/stage.h"
 #include "net/general.h"
@@ -20,10 +21,7 @@ constexpr double LoadingTime = 1.5;
 
 int RoundIndex(rules::Fan ba, int kyoku) { return kyoku + 4 * int(ba); }
 
-std::string HandText(rules::Fan ba, int kyoku) {
-    constexpr const char* winds[] = {"Ton", "Nan", "Sha", "Pe"};
-    return fmt::format("Ba:{} Kyoku:{}", winds[int(ba)], kyoku);
-}
+std::string HandText(rules::Fan ba, int kyoku) { return fmt::format("Ba:{} Kyoku:{}", data::LogWord(ba), kyoku); }
 
 }  // namespace
 
@@ -48,7 +46,7 @@ void AdInterstitialLoadManager::KyokuEnds(MatchState& match, rules::Fan ba, int 
     if (!AdStartJudgment(match, ba, kyoku, shukyoku)) return;
     const int moment = match.onlineMode ? 3 : match.TVMode() ? 2 : 1;
     const std::string line =
-        fmt::format("AdStart{} {} shukyoku{}", moment, HandText(ba, kyoku), shukyoku ? "True" : "False");
+        fmt::format("AdStart{} {} shukyoku{}", moment, HandText(ba, kyoku), data::LogWord(shukyoku));
     if (match.onlineMode)
         stage.Shared<table::CurrentMatch>().Services().online->Log(line);
     else

@@ -63,8 +63,7 @@ void AddAnswers(ui::Dialog& dialog, const wire::IncentiveDto& entry) {
 }  // namespace
 
 void OpenPrompt(const Actor& by, const wire::IncentiveDto& entry) {
-    ui::Dialog& dialog = ui::OpenDialog(by, entry.title);
-    dialog.Content().Add<Text>(theme::body, entry.message);
+    ui::Dialog& dialog = ui::OpenMessage(by, entry.title, entry.message);
     AddAnswers(dialog, entry);
 }
 

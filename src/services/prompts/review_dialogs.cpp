@@ -6,6 +6,7 @@
 #include "net/configuration.h"
 #include "net/feed_back.h"
 #include "net/general.h"
+#include "net/player.h"
 #include "ui/dialog.h"
 #include "ui/main_manager.h"
 #include "ui/orientation.h"
@@ -34,15 +35,13 @@ void OpenQuestion(const Actor& by) {
 }
 
 void OpenFeedback(const Actor& by) {
-    Dialog& dialog = ui::OpenDialog(by, "ご意見をお聞かせください");
-    dialog.Content().Add<Text>(theme::body, "気になったところを教えてください。");
+    Dialog& dialog = ui::OpenMessage(by, "ご意見をお聞かせください", "気になったところを教えてください。");
     InputField& comment = dialog.Content().Add<InputField>(theme::field, "ご意見・ご要望");
     comment.lines = 6;
     comment.most = LongestFeedback;
     dialog.AddCloseButton("キャンセル");
     Button& send = dialog.AddButton("送信する", theme::primary, dialog, [&dialog, &comment] {
-        const std::string id = ui::SaveDataOf(dialog).generateId;
-        net::FeedBackManager::Send(dialog, id, 0, comment.GetText(), programVersion);
+        net::FeedBackManager::Send(dialog, net::PlayerId(dialog), 0, comment.GetText(), programVersion);
         OpenThanks(dialog);
     });
     send.interactable = false;
@@ -79,8 +78,7 @@ void OpenReviewRequest(const Actor& by, ReviewPlace place) {
 void OpenUpdatePrompt(const Actor& by) {
     Stage& stage = by.GetStage();
     const auto& update = stage.Shared<net::General>().Features().updatePrompt;
-    Dialog& dialog = ui::OpenDialog(by, "アップデートのお知らせ");
-    dialog.Content().Add<Text>(theme::body, update.ServerAppMessage);
+    Dialog& dialog = ui::OpenMessage(by, "アップデートのお知らせ", update.ServerAppMessage);
     dialog.Content().Add<Text>(theme::small, "Ver." + std::string(programVersion) + " → " + update.ServerAppVer);
     if (update.ServerAppForce == 0) dialog.AddCloseButton();
     dialog.AddFormButton("ストアを開く", theme::primary).clicked.Subscribe(dialog, [&stage] { OpenStorePage(stage); });
