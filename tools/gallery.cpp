@@ -10,6 +10,7 @@
 #include "engine/sound.h"
 #include "engine/stage.h"
 #include "engine/window.h"
+#include "support/frames.h"
 #include "ui/buttons.h"
 #include "ui/dialog.h"
 #include "ui/dropdown.h"
@@ -243,17 +244,12 @@ void BuildGallery(Object& scene) {
 void SavePictures(Stage& stage, const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     Painter painter;
-    const auto settle = [&](double seconds) {
-        for (double t = 0; t < seconds; t += 1 / 60.0) stage.Step();
-    };
+    const auto settle = [&](double seconds) { RunFor(stage, seconds); };
     std::string shape;
     const auto save = [&](const std::string& name) {
         settle(0.5);
         const Point size = stage.CanvasSize() * 2;
-        painter.Begin(int(size.x), int(size.y), stage.CanvasSize());
-        stage.Draw(painter);
-        painter.End();
-        painter.Frame().SavePng((folder / (shape + name + ".png")).string());
+        Paint(stage, painter, int(size.x), int(size.y)).SavePng((folder / (shape + name + ".png")).string());
     };
     const auto click = [&](const char* name) {
         const Object* dialog = stage.Scene().Find("dialog");

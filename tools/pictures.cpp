@@ -13,6 +13,7 @@
 #include "app/scenes.h"
 #include "engine/painter.h"
 #include "support/test_server.h"
+#include "support/frames.h"
 #include "table/view/current_match.h"
 #include "table/view/staged_table.h"
 #include "ui/main_manager.h"
@@ -67,9 +68,7 @@ void SaveFilm(const std::string& file, engine::Stage& stage, app::Finger& finger
     engine::Pixmap film(width * columns, height * 16 / columns);
     engine::Painter painter;
     for (int i = 0; i < 16; i++) {
-        painter.Begin(width, height, stage.CanvasSize());
-        stage.Draw(painter);
-        painter.End();
+        Paint(stage, painter, width, height);
         for (int y = 0; y < height; y++)
             std::copy_n(painter.Frame().Row(y), width, film.Row(i / columns * height + y) + i % columns * width);
         for (int frame = 0; frame < 4; frame++) finger.Act(), stage.Step();
@@ -118,10 +117,7 @@ void Save(const std::string& folder, std::uint64_t seed, std::string moment, int
     if (moment == "gyakuten") finger.Press("gyakuten"), stage.Step(0.5), stage.Step(0.5);
     if (film) return SaveFilm(file, stage, finger, portrait);
     engine::Painter painter;
-    painter.Begin(width, height, stage.CanvasSize());
-    stage.Draw(painter);
-    painter.End();
-    painter.Frame().SavePng(file);
+    Paint(stage, painter, width, height).SavePng(file);
 }
 
 }  // namespace

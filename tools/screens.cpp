@@ -8,6 +8,7 @@
 
 #include "engine/painter.h"
 #include "screens/faults.h"
+#include "support/frames.h"
 
 int main(int count, char** arguments) {
     const std::filesystem::path folder = count > 1 ? arguments[1] : ".";
@@ -16,10 +17,7 @@ int main(int count, char** arguments) {
         const std::string file = name + (stage.IsPortrait() ? "_p.png" : "_l.png");
         const engine::Point size = stage.CanvasSize() * 1.6f;
         engine::Painter painter;
-        painter.Begin(int(size.x), int(size.y), stage.CanvasSize());
-        stage.Draw(painter);
-        painter.End();
-        painter.Frame().SavePng((folder / file).string());
+        Paint(stage, painter, int(size.x), int(size.y)).SavePng((folder / file).string());
         for (const std::string& fault : screens::Faults(stage)) std::printf("%s: %s\n", file.c_str(), fault.c_str());
     };
     for (const screens::Screen& screen : screens::All())

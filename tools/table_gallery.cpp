@@ -11,6 +11,7 @@
 
 #include "engine/painter.h"
 #include "engine/stage.h"
+#include "support/frames.h"
 #include "table/view/analysis_frame.h"
 #include "table/view/assist_panel.h"
 #include "table/view/overtake.h"
@@ -129,9 +130,7 @@ void Save(const Shot& shot, const std::string& folder, double every, bool portra
     Painter painter;
     for (const double moment : moments) {
         while (stage.clock.Real() < begin + moment) stage.Step();
-        painter.Begin(width, height, stage.CanvasSize());
-        stage.Draw(painter);
-        painter.End();
+        Paint(stage, painter, width, height);
         char name[100];
         std::snprintf(name, sizeof name, "/%s_%c_%.2f.png", shot.name.c_str(), portrait ? 'p' : 'l', moment);
         painter.Frame().SavePng(folder + name);

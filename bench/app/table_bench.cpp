@@ -8,6 +8,7 @@
 #include "data/store.h"
 #include "engine/painter.h"
 #include "support/folder.h"
+#include "support/frames.h"
 #include "support/thread_time.h"
 #include "ui/main_manager.h"
 
@@ -31,11 +32,7 @@ void RunningMatch(benchmark::State& state) {
     for (auto _ : state) {
         const double from = Milliseconds();
         if (!finger.Press("play") && !finger.Press("again")) finger.Act();
-        stage.Update(1 / 60.0);
-        painter.Begin(width, height, stage.CanvasSize());
-        stage.Draw(painter);
-        painter.End();
-        stage.Finish();
+        StepAndPaint(stage, painter, width, height);
         frames.push_back(Milliseconds() - from);
     }
     std::ranges::sort(frames);

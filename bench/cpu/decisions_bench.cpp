@@ -7,17 +7,11 @@
 #include "cpu/ai_player.h"
 #include "cpu/dahai_select.h"
 #include "rules/hai_utility.h"
+#include "support/thread_time.h"
 #include "table/flow/table_fixture.h"
 
 namespace cpu {
 namespace {
-
-// Work, not waiting for a busy machine.
-double WorkedMilliseconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
 
 struct Seat : rules::Seat {};
 
@@ -87,14 +81,14 @@ void Dahai(benchmark::State& state, bool exMode, bool oneSuit, bool othersReach)
         engine::Routines routines(clock);
         bool done = false;
         double whole = 0;
-        double frame = WorkedMilliseconds();
+        double frame = Milliseconds();
         routines.Start(Decide(table.At(), &done));
         for (;;) {
-            const double time = WorkedMilliseconds() - frame;
+            const double time = Milliseconds() - frame;
             whole += time;
             longestFrame = std::max(longestFrame, time);
             if (done) break;
-            frame = WorkedMilliseconds();
+            frame = Milliseconds();
             clock.Step(1 / 60.0);
         }
         state.SetIterationTime(whole / 1000);

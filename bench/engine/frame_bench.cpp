@@ -3,6 +3,7 @@
 #include "engine/boxes.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
+#include "support/frames.h"
 
 using namespace engine;
 
@@ -34,13 +35,7 @@ struct Table {
     Box& AddTile(Object& to, Point3 at) {
         return to.Add<Box>("tile", BoxLook{.face = "tiles/" + Face(count++), .back = "tiles/back"}, at);
     }
-    void Frame(int width = Width, int height = Height) {
-        stage.Update(1 / 60.0);
-        painter.Begin(width, height, stage.CanvasSize());
-        stage.Draw(painter);
-        painter.End();
-        stage.Finish();
-    }
+    void Frame(int width = Width, int height = Height) { StepAndPaint(stage, painter, width, height); }
     static constexpr int Width = 1600, Height = 900;
     Stage stage;
     Painter painter;

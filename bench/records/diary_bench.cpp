@@ -8,6 +8,7 @@
 #include "engine/stage.h"
 #include "engine/widgets.h"
 #include "records/plug.h"
+#include "support/frames.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
 
@@ -32,11 +33,7 @@ struct LongDiary {
     // In milliseconds of the wall clock: several threads draw.
     double Frame() {
         const auto from = std::chrono::steady_clock::now();
-        stage.Update(1 / 60.0);
-        painter.Begin(width, height, stage.CanvasSize());
-        stage.Draw(painter);
-        painter.End();
-        stage.Finish();
+        StepAndPaint(stage, painter, width, height);
         return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - from).count();
     }
     // The frame that builds it and the one that shows it.

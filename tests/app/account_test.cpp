@@ -15,13 +15,6 @@ namespace {
 using engine::programVersion;
 using Forms = std::vector<net::Form>;
 
-void Type(Program& program, const char* field, std::string_view text) {
-    program.Tap(field);
-    program.stage.Press({engine::Key::SelectAll});
-    program.stage.Press({engine::Key::Backspace});
-    program.stage.Text(text);
-}
-
 void OpenAccount(Program& program, const char* way) {
     for (const char* step : {"settings", "account", way}) program.Tap(step);
 }
@@ -38,8 +31,8 @@ std::vector<std::string> IssueCode(Program& program) {
 }
 
 void EnterCode(Program& program, const std::vector<std::string>& code) {
-    Type(program, "ID", code.at(0));
-    Type(program, "パスワード", code.at(1) + " ");
+    program.Type("ID", code.at(0));
+    program.Type("パスワード", code.at(1) + " ");
     program.Tap("引き継ぐ");
 }
 
@@ -181,7 +174,7 @@ TEST(Transfer, SaysWhyItFailsAndChangesNothing) {
     Program program(folder);
     program.store.saveData.userName = "すずめ";
     OpenAccount(program, "引き継ぎコードを入力");
-    Type(program, "ID", "123");
+    program.Type("ID", "123");
     program.Tap("引き継ぐ");
     EXPECT_EQ(program.server.Sent(api::Save::SetUserSave).size(), 0u);
     const std::pair<int, const char*> cases[] = {
@@ -236,7 +229,7 @@ TEST(NameDialog, StoresOnlyWhatTheServerHasTaken) {
     EXPECT_FALSE(program.Says("閉じる") || program.Says("キャンセル"));
 
     const auto propose = [&](const char* name, const char* answer) {
-        Type(program, "name", name);
+        program.Type("name", name);
         program.Tap("決定");
         EXPECT_TRUE(program.Says(answer)) << name;
         program.Tap("閉じる");

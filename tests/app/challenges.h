@@ -24,10 +24,6 @@ inline void HoldChallenges(Program& game, std::array<int, 3> daily, std::array<i
     });
 }
 
-inline bool AwaitShown(Program& game, const char* name, bool shown = true) {
-    return game.Await([&] { return game.Shows(name) == shown; });
-}
-
 // Until nothing more is being claimed.
 inline bool AwaitChallenges(Program& game) {
     int calm = 0;

@@ -30,10 +30,6 @@ std::string FieldOf(const net::Form& form, std::string_view name) {
     return field == form.end() ? "none" : field->value;
 }
 
-void AsPlayer(Program& game, const std::function<void(server::Call&)>& work) {
-    game.server.With([&](server::Call& call) { call.player = 1, work(call); });
-}
-
 void Revisit(Program& game) {
     ui::GoTo(game.stage.Scene(), SceneName::Title);
     ASSERT_TRUE(game.AwaitTitle());
@@ -41,9 +37,6 @@ void Revisit(Program& game) {
 }
 
 struct Challenges : testing::Test {
-    bool AwaitWords(const char* words) {
-        return game.Await([&] { return game.Says(words); });
-    }
     TestFolder folder;
     Program game{folder};
     data::SaveData& saved = game.store.saveData;
@@ -63,7 +56,7 @@ TEST(ChallengeProgress, ADamagedTextIsReadAsFarAsItIsClear) {
 TEST_F(Challenges, AWeekendEvening) {
     game.server.ahead = 48h;
     HoldChallenges(game, {PlayOnce, SecondFor60, Yakuman}, SomeWeek);
-    AsPlayer(game, [](server::Call& call) {
+    game.OnServer([](server::Call& call) {
         server::StoreRung(call.database, call.player, data::GameType::Tonpu, {.gradePoint = 30});
         while (server::FreePlaysLeft(call, data::GameType::Tonpu) > 0) server::UseFreePlay(call, data::GameType::Tonpu);
     });
@@ -95,7 +88,7 @@ TEST_F(Challenges, AWeekendEvening) {
 
     const auto& pass = game.stage.Shared<economy::HeldPass>().BattlePassJson;
     const int points = pass.value().userData.value().rate;
-    ASSERT_TRUE(AwaitShown(game, "clearResult"));
+    ASSERT_TRUE(game.AwaitShown("clearResult"));
     EXPECT_EQ(pass->userData->rate, points + 15);
     EXPECT_EQ(FieldOf(game.server.Sent(ClearBattlePass).at(0), "c_num"), "1");
     ASSERT_TRUE(AwaitChallenges(game));
@@ -119,24 +112,24 @@ TEST_F(Challenges, AnAbandonedMatchBreaksOnlyStreaksThatAreNotCleared) {
     game.stage.Shared<HeldChallenges>().Advance([](int type, int) { return type == 9; });
     saved.dailyChallengeIsStarted = true;
     game.Tap("play0");
-    ASSERT_TRUE(AwaitWords("対戦相手が揃いました"));
+    ASSERT_TRUE(game.AwaitWords("対戦相手が揃いました"));
     EXPECT_EQ(saved.weeklyChallengeData.Get(), "101%3%6$114%0%6$121%2%2");
 }
 
 TEST_F(Challenges, TheWindowClaimsTheDayAndThenTheWeekAndTheBoostDoubles) {
     HoldChallenges(game, {PlayOnce, SecondFor60, TankiForTicket}, SomeWeek);
-    AsPlayer(game, [](server::Call& call) { Grant(call, wire::RewardType::RPUpTimeTicket, 3600); });
+    game.OnServer([](server::Call& call) { Grant(call, wire::RewardType::RPUpTimeTicket, 3600); });
     saved.dailyChallengeData = "11%5%1$26%1%1";
     saved.weeklyChallengeData = "101%7%7";
     VisitHome(game);
     const int coins = saved.Coin();
     for (const auto& amounts : std::vector<std::vector<const char*>>{{"×120"}, {"×2"}, {"×60", "×200"}}) {
-        ASSERT_TRUE(AwaitShown(game, "clearResult"));
+        ASSERT_TRUE(game.AwaitShown("clearResult"));
         std::vector<std::string> shown;
         for (const auto* text : game.stage.Scene().Need("clearResult").All<engine::Text>())
             if (text->text.starts_with("×")) shown.push_back(text->text);
         EXPECT_EQ(shown, std::vector<std::string>(amounts.begin(), amounts.end()));
-        ASSERT_TRUE(AwaitShown(game, "clearResult", false));
+        ASSERT_TRUE(game.AwaitShown("clearResult", false));
         EXPECT_FALSE(amounts.size() == 1 && game.finger.Press("close"));
     }
     EXPECT_EQ(std::tuple(saved.Coin(), saved.getsureiKaiTicket.Get()), std::tuple(coins + 320, 2));
@@ -157,7 +150,7 @@ TEST(ChallengeClaims, AreCreditedOnceAfterALostReplyOrARestart) {
         server.Cut(ClearBattlePass);
         VisitHome(*game);
         const int coins = game->store.saveData.Coin();
-        ASSERT_TRUE(game->Await([&] { return game->Says("通信に失敗しました。"); }));
+        ASSERT_TRUE(game->AwaitWords("通信に失敗しました。"));
         EXPECT_EQ(server.Sent(ClearBattlePass).size(), 1u) << "the second is not tried";
         server.Mend(ClearBattlePass);
 
@@ -172,7 +165,7 @@ TEST(ChallengeClaims, AreCreditedOnceAfterALostReplyOrARestart) {
             ASSERT_TRUE(game->finger.Press("チャレンジ"));
             game->finger.Press("チャレンジ");
         }
-        ASSERT_TRUE(AwaitShown(*game, "clearResult"));
+        ASSERT_TRUE(game->AwaitShown("clearResult"));
         ASSERT_TRUE(AwaitChallenges(*game));
         EXPECT_EQ(server.Sent(ClearBattlePass).size(), 2u);
         Revisit(*game);
@@ -211,9 +204,9 @@ TEST_F(Challenges, AnEmptyPlaceCountsDownFromTheReplyAndThenClosesTheWindow) {
     game.Run(11);
     game.Tap("チャレンジ");
     EXPECT_TRUE(game.Says("00:00:0"));
-    EXPECT_TRUE(AwaitShown(game, "challenges", false));
+    EXPECT_TRUE(game.AwaitShown("challenges", false));
     game.Tap("チャレンジ");
-    EXPECT_TRUE(AwaitWords("00:00:19"));
+    EXPECT_TRUE(game.AwaitWords("00:00:19"));
 }
 
 TEST(WeeklyOffer, TakesTheWindowsPlaceOnlyIfTheShopHasIt) {
@@ -225,7 +218,7 @@ TEST(WeeklyOffer, TakesTheWindowsPlaceOnlyIfTheShopHasIt) {
         Amend(game.server, ClearWeekly,
               [product](auto& reply) { reply.ud->mstSaleWeeklyDto = {1, product, 1h, {"今週の品"}, {""}}; });
         VisitHome(game);
-        ASSERT_TRUE(AwaitShown(game, "clearResult"));
+        ASSERT_TRUE(game.AwaitShown("clearResult"));
         game.Run(4);
         EXPECT_EQ(game.Says("今週の品"), product != 999);
         EXPECT_EQ(game.Shows("challenges"), product == 999);
@@ -310,15 +303,15 @@ TEST(LoginBonus, AVideoMultipliesTheOneThatAMatchHasBrought) {
     VisitHome(game);
     CloseDialogs(game);
     wire::CoinJson bonus;
-    AsPlayer(game, [&](server::Call& call) {
+    game.OnServer([&](server::Call& call) {
         bonus = wire::OnlineResultJson::ConvertJson(BookEnd(call, {}, {}, {.rank = 4}).result)->coinJson.value();
     });
     game.stage.Shared<online::ResultPlugs>().loginBonus(game.stage.Scene(), bonus, [] {});
     for (const char* step : {"動画視聴で報酬2倍！", "再生する"}) game.Tap(step);
     game.Run(8);
     game.Tap("close");
-    ASSERT_TRUE(game.Await([&] { return game.Says("報酬獲得！"); }));
-    AsPlayer(game, [&](server::Call& call) { EXPECT_EQ(BalanceOf(call, wire::RewardType::Coin), bonus.coin + 50); });
+    ASSERT_TRUE(game.AwaitWords("報酬獲得！"));
+    game.OnServer([&](server::Call& call) { EXPECT_EQ(BalanceOf(call, wire::RewardType::Coin), bonus.coin + 50); });
 }
 
 TEST(PayoutTable, TellsEachPlacesShareOfTheStake) {

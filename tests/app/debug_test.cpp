@@ -94,7 +94,7 @@ TEST(DebugTools, DealAPresetThatReplaysAndForceDrawsAndDiscards) {
     game.Tap("再生する");
     ASSERT_TRUE(game.Await([&] { return game.Hand() && !game.Hand()->User().teHai.empty(); }));
     EXPECT_EQ(HaiListNormalize(game.Hand()->User().teHai, true), dealt);
-    EXPECT_TRUE(game.Await([&] { return game.Says("ユーザー1が\nDisconnectになったよ"); }));
+    EXPECT_TRUE(game.AwaitWords("ユーザー1が\nDisconnectになったよ"));
     ASSERT_TRUE(game.Until([&] { return game.Hand()->KyokuEnd(); }));
     EXPECT_EQ(game.Hand()->User().point, point);
 }

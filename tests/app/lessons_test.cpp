@@ -6,11 +6,6 @@
 namespace app {
 namespace {
 
-bool AwaitScene(Program& game, SceneName scene) {
-    return game.Await(
-        [&] { return game.stage.CurrentScene() == scene && !game.stage.Shared<engine::SceneChange>().IsRunning(); });
-}
-
 std::string Progress(Program& game) {
     std::string posted;
     for (const net::Form& form : game.server.Sent(api::User::UpdateTutorialProgress)) posted += form.at(1).value;
@@ -46,7 +41,7 @@ TEST_P(Beginner, GoesFromTheFirstOfferThroughAllLessons) {
     }
     EXPECT_EQ(pages, 99) << "all but the one that only counts the view";
     ASSERT_TRUE(game.AwaitTitle());
-    EXPECT_TRUE(game.Await([&] { return game.Shows("defaultSetting"); }));
+    EXPECT_TRUE(game.AwaitShown("defaultSetting"));
     EXPECT_EQ(Progress(game), "7");
     EXPECT_TRUE(game.server.Sent(api::History::InsertKyokuResultNewNew).empty());
 }
@@ -101,7 +96,7 @@ TEST(Lessons, EachWayOutLeadsWhereItShould) {
         ASSERT_TRUE(Pupil(game).GoTo(way.toTheEnd ? -1 : 3));
         for (const char* word : way.taps) game.Tap(word);
         EXPECT_EQ(game.store.saveData.defaultSettingOpen, !way.fromSettings);
-        ASSERT_TRUE(AwaitScene(game, way.scene));
+        ASSERT_TRUE(game.AwaitScene(way.scene));
         EXPECT_EQ(Progress(game), way.progress);
         EXPECT_EQ(game.Shows("tutorialList"), way.scene == Setting);
         EXPECT_EQ(game.Shows("viewedFlag"), way.scene == Setting && way.toTheEnd);

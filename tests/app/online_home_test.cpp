@@ -22,13 +22,9 @@ using online::HomePlugs;
 
 const auto& Rooms(Program& game) { return game.server.real.GetHub().Rooms(); }
 bool AtOnlineTable(Program& game) { return game.current.state.onlineMode && game.Hand(); }
-bool AwaitWords(Program& game, const char* words) {
-    return game.Await([&] { return game.Says(words); });
-}
-
 void Seek(Program& game, const char* button = "play0") {
     game.Tap(button);
-    ASSERT_TRUE(AwaitWords(game, "待っています"));
+    ASSERT_TRUE(game.AwaitWords("待っています"));
     ASSERT_TRUE(AwaitHome(game));
 }
 
@@ -54,7 +50,7 @@ TEST(OnlineHome, ANewcomerPlaysARankedMatchThatCountsAndCanBeWatchedAgain) {
         if (!game.stage.Shared<engine::SceneChange>().IsRunning()) game.finger.Press("online");
         return game.Says("名前を入力してください");
     }));
-    Type(game, "name", "すずめ");
+    game.Type("name", "すずめ");
     for (const char* step : {"決定", "閉じる", "選ぶ", "closeShop"}) game.Tap(step);
     ASSERT_TRUE(AwaitHome(game));
     CloseDialogs(game);
@@ -64,7 +60,7 @@ TEST(OnlineHome, ANewcomerPlaysARankedMatchThatCountsAndCanBeWatchedAgain) {
         built.Events().handEnds.Subscribe(built, [&](const auto&) { ends.push_back(Seats(*built.Hand())); });
     });
     Seek(game);
-    ASSERT_TRUE(AwaitWords(game, "対戦相手が揃いました"));
+    ASSERT_TRUE(game.AwaitWords("対戦相手が揃いました"));
     EXPECT_TRUE(game.Says("CPU"));
     ASSERT_TRUE(game.Until([&] { return game.Shows("onlineResult"); }));
     ASSERT_TRUE(game.Await([&] {
@@ -112,13 +108,13 @@ TEST_P(InBothLayouts, FriendsMeetInARoomAndPlayByTheHostsRules) {
     VisitHome(guest, "きゃく");
     for (const char* step : {"友達対局", "部屋に入る"}) guest.Tap(step);
     NameRoom(guest);
-    ASSERT_TRUE(AwaitWords(guest, "部屋がありません"));
+    ASSERT_TRUE(guest.AwaitWords("部屋がありません"));
 
     for (const char* step : {"友達対局", "カスタム", "ルールを設定する", "Kuitan", "close", "2人"}) host.Tap(step);
     NameRoom(host);
-    ASSERT_TRUE(AwaitWords(host, "CPU"));
+    ASSERT_TRUE(host.AwaitWords("CPU"));
     for (const char* step : {"部屋を作る", "decide"}) guest.Tap(step);
-    ASSERT_TRUE(AwaitWords(guest, "同じ名前とあいことばの"));
+    ASSERT_TRUE(guest.AwaitWords("同じ名前とあいことばの"));
     for (const char* step : {"部屋に入る", "decide"}) guest.Tap(step);
 
     ASSERT_TRUE(guest.Await([&] { return host.stage.Step(), AtOnlineTable(host) && AtOnlineTable(guest); }));
@@ -183,7 +179,7 @@ TEST(OnlineHome, SaysSoWhenAMatchCannotBeResumed) {
         Amend(game.server, api::Online::GetOnline,
               [=](wire::OnlineJson& season) { season.server_no = serverThinksSo; });
         game.Tap("卓に戻る");
-        ASSERT_TRUE(AwaitWords(game, "再開できません"));
+        ASSERT_TRUE(game.AwaitWords("再開できません"));
         EXPECT_EQ(game.store.saveData.roomIdSave.Get(), "");
         game.Tap("閉じる");
         Seek(game);
@@ -261,7 +257,7 @@ TEST(OnlineHome, EveryFailureLeavesThePlayerWhereHeCanGoOn) {
         one.before(game);
         game.Tap("online");
         one.then(game);
-        EXPECT_TRUE(AwaitWords(game, one.says));
+        EXPECT_TRUE(game.AwaitWords(one.says));
         const char* const usable = one.ends == SceneName::Title ? "online" : "play1";
         EXPECT_TRUE(game.Await([&] { return game.finger.Press("閉じる"), sight::FindReachable(game.stage, usable); }));
         EXPECT_EQ(game.stage.CurrentScene(), one.ends);
@@ -276,14 +272,14 @@ TEST(OnlineHome, SendsNoJoinForWhoIsBannedOrCannotPay) {
     game.stage.Shared<HomePlugs>().openShop = [&](online::Home&) { shopOpened++; };
     VisitHome(game);
     game.Tap("play0");
-    EXPECT_TRUE(AwaitWords(game, "コインが100枚必要"));
+    EXPECT_TRUE(game.AwaitWords("コインが100枚必要"));
     EXPECT_EQ(shopOpened, 1);
 
     const std::string device = game.stage.Shared<services::Device>().Identifier();
     game.stage.Shared<net::General>().Features().BanDeviceUniqueIdentifier = {device};
     for (const char* description : {"端末BANユーザー", "BANユーザー"}) {
         game.Tap("play1");
-        EXPECT_TRUE(AwaitWords(game, "調査対象"));
+        EXPECT_TRUE(game.AwaitWords("調査対象"));
         EXPECT_NE(net::EncodeForm(game.server.Sent(api::History::InsertDefectReport).back())
                       .find(net::EncodeForm({{"description", description}})),
                   std::string::npos);
@@ -328,7 +324,7 @@ TEST(OnlineGate, NewsLeadThroughItAndOnToTheShop) {
         wire::NewsJson{.news = {{.id = 1, .active = 1, .type = 0, .title = "開催", .text = "本文", .jump = 1},
                                 {.id = 2, .active = 1, .type = 1, .title = "安売り", .text = "本文", .jump = 5}}};
     game.stage.Load(SceneName::Title);
-    ASSERT_TRUE(AwaitWords(game, "オンラインへ"));
+    ASSERT_TRUE(game.AwaitWords("オンラインへ"));
     game.Tap("オンラインへ");
     ASSERT_TRUE(AwaitHome(game));
     game.Tap("ショップへ");
@@ -352,7 +348,7 @@ TEST(OnlineGate, LeadsAnOldVersionToItsLinkAndForcesANewName) {
     mustRename = 1;
     VisitHome(game);
     EXPECT_TRUE(game.Says("プレイヤー名が不適切"));
-    Type(game, "name", "つばめ");
+    game.Type("name", "つばめ");
     for (const char* step : {"決定", "閉じる"}) game.Tap(step);
     EXPECT_EQ(mustRename, 0);
     EXPECT_TRUE(game.Says("つばめ"));

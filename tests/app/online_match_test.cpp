@@ -64,7 +64,7 @@ TEST(OnlineTable, WhoLeavesOrIsKilledComesBackWithinFiveSeconds) {
             game.emplace(folder, Launch{.server = &server});
         } else {
             game->stage.Scene().Get<table::Game>()->Home();
-            EXPECT_TRUE(game->Await([&] { return game->Says("対局はこのまま続きます"); }));
+            EXPECT_TRUE(game->AwaitWords("対局はこのまま続きます"));
             game->Tap("席を離れる");
             ASSERT_TRUE(game->AwaitTitle());
         }

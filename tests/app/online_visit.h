@@ -41,16 +41,10 @@ void Amend(TestServer& server, api::Call<Reply> call, std::function<void(std::ty
     });
 }
 
-inline void Type(Program& game, const char* field, const char* text) {
-    game.Tap(field);
-    sight::FindReachable(game.stage, field)->Get<engine::InputField>()->SetText(text);
-    game.stage.Step();
-}
-
 // With the friend dialog open, on the tab that is wanted.
 inline void NameRoom(Program& game, const char* room = "へや", const char* word = "ひみつ") {
-    Type(game, "roomName", room);
-    Type(game, "passWord", word);
+    game.Type("roomName", room);
+    game.Type("passWord", word);
     game.Tap("decide");
 }
 

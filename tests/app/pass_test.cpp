@@ -16,17 +16,9 @@ namespace {
 using namespace std::chrono_literals;
 using wire::RewardType;
 
-bool Soon(Program& game, const char* words) {
-    return game.Await([&] { return game.Says(words); });
-}
-
-void AsPlayer(Program& game, const std::function<void(server::Call&)>& work) {
-    game.server.With([&](server::Call& call) { call.player = 1, work(call); });
-}
-
 int Balance(Program& game, RewardType type) {
     int balance = 0;
-    AsPlayer(game, [&](server::Call& call) { balance = server::BalanceOf(call, type); });
+    game.OnServer([&](server::Call& call) { balance = server::BalanceOf(call, type); });
     return balance;
 }
 
@@ -63,14 +55,14 @@ TEST(SeasonPass, AMatchFillsTheGaugeAndBringsTheFirstReward) {
         if (!game.finger.Press("閉じる")) game.finger.Press("onlineHome");
         return game.stage.CurrentScene() == SceneName::OnlineHome;
     }));
-    EXPECT_TRUE(Soon(game, "対局に参加"));
+    EXPECT_TRUE(game.AwaitWords("対局に参加"));
     EXPECT_TRUE(game.Says("RP:20"));
     EXPECT_TRUE(game.Says("パス報酬を受け取る"));
 
     const int coins = game.store.saveData.Coin();
     game.Tap("pass");
     game.Tap(RewardAt(game, 1, 1));
-    EXPECT_TRUE(Soon(game, "×100"));
+    EXPECT_TRUE(game.AwaitWords("×100"));
     for (const char* step : {"閉じる", "close"}) game.Tap(step);
     EXPECT_FALSE(game.Says("パス報酬を受け取る"));
     EXPECT_EQ(game.store.saveData.Coin(), coins + 100);
@@ -144,7 +136,7 @@ TEST(SeasonPass, ARewardIsCreditedOnceWhateverBecomesOfTheClaim) {
                              game.Tap(reward);
                              game.stage.Scene().Need<engine::Button>(reward).clicked.Send();
                              game.server.Mend(api::BattlePass::GetReward);
-                             EXPECT_TRUE(Soon(game, "×100"));
+                             EXPECT_TRUE(game.AwaitWords("×100"));
                              EXPECT_EQ(game.server.Sent(api::BattlePass::GetReward).size(), 1u);
                          }),
               1600);
@@ -153,7 +145,7 @@ TEST(SeasonPass, ARewardIsCreditedOnceWhateverBecomesOfTheClaim) {
                              const ExpectedError cut("GetReward");
                              game.server.Cut(api::BattlePass::GetReward);
                              game.Tap(reward);
-                             EXPECT_TRUE(Soon(game, "通信に失敗しました"));
+                             EXPECT_TRUE(game.AwaitWords("通信に失敗しました"));
                          }),
               1700);
     EXPECT_EQ(coinsAfter(7,
@@ -182,7 +174,7 @@ TEST(SeasonPass, AVideoMultipliesPointsWhereThereAreVideos) {
             game.Run(8);
             game.Tap("close");
         }
-        EXPECT_TRUE(Soon(game, adverts ? "×12" : "×10"));
+        EXPECT_TRUE(game.AwaitWords(adverts ? "×12" : "×10"));
         EXPECT_EQ(Balance(game, RewardType::IconPoint), adverts ? 12 : 10);
         EXPECT_EQ(game.store.saveData.iconPoint, adverts ? 12 : 10);
     }
@@ -208,10 +200,10 @@ TEST(SeasonPass, ThePaidTrackIsNotSoldButGivenAndItsTitleCanBeWornAtOnce) {
     game.Tap("pass");
     game.Tap(RewardAt(game, 5, 0));
     game.Tap("今すぐセット");
-    EXPECT_TRUE(Soon(game, "獲得した称号をセットしました"));
+    EXPECT_TRUE(game.AwaitWords("獲得した称号をセットしました"));
     const int degree = PassOf(game).RewardsOf(5)[0].item_volume;
     EXPECT_EQ(game.store.saveData.userDegree, degree);
-    AsPlayer(game, [&](server::Call& call) {
+    game.OnServer([&](server::Call& call) {
         EXPECT_EQ(server::LooksOf(call, 1).degree, degree);
         EXPECT_EQ(server::LooksOf(call, 1).paid, 1);
     });
@@ -261,10 +253,10 @@ TEST(SeasonPass, WhoHeldThePaidTrackIsOfferedItAgainAndGetsABonusForIt) {
     Amend(game.server, api::Online::GetOnline,
           [](wire::OnlineJson& season) { season.battlePassGetRates.push_back({wire::BattlePassRateGetType::Win, 0}); });
     VisitPass(game);
-    EXPECT_TRUE(Soon(game, "60RP"));
+    EXPECT_TRUE(game.AwaitWords("60RP"));
     EXPECT_FALSE(game.Says("今月も嵐雀パスを続けると") || game.Says("1位を獲得"));
     game.Tap("閉じる");
-    EXPECT_TRUE(Soon(game, "1位を獲得"));
+    EXPECT_TRUE(game.AwaitWords("1位を獲得"));
 }
 
 TEST(SeasonPass, TheLastDayEndsTheSaleListsWhatIsLockedAndThenEndsTheSeason) {
@@ -284,7 +276,7 @@ TEST(SeasonPass, TheLastDayEndsTheSaleListsWhatIsLockedAndThenEndsTheSeason) {
     EXPECT_TRUE(game.Says("大安売り") && game.Says("あと00:00:0"));
     game.Run(6);
     EXPECT_FALSE(game.Says("大安売り") || game.Says("あと00:00:0"));
-    EXPECT_TRUE(Soon(game, "シーズンが終了しました"));
+    EXPECT_TRUE(game.AwaitWords("シーズンが終了しました"));
     EXPECT_TRUE(game.AwaitTitle());
 }
 
@@ -293,7 +285,7 @@ TEST(SeasonPass, MatchesEarnByRankTrackMembershipAndTicket) {
     Program game(folder);
     const auto earned = [&game](int rank) {
         int points = 0;
-        AsPlayer(game, [&](server::Call& call) {
+        game.OnServer([&](server::Call& call) {
             points = -server::PassStateOf(call).rate;
             server::BookEnd(call, {}, {}, {.rank = rank});
             points += server::PassStateOf(call).rate;
@@ -353,7 +345,7 @@ TEST(SeasonPass, RankingsAreForHoldersOnceTheyArePublished) {
     GivePaidTrack(game);
     VisitPass(game);
     for (const char* step : {"pass", "ランキング", "守備"}) game.Tap(step);
-    ASSERT_TRUE(Soon(game, "規定数まで"));
+    ASSERT_TRUE(game.AwaitWords("規定数まで"));
     EXPECT_TRUE(game.Says("2026年1月") && game.Says("6.25") && game.Says("25.00"));
     const auto sent = [&game](auto call) {
         const net::Form form = game.server.Sent(call).back();

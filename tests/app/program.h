@@ -10,6 +10,7 @@
 #include "engine/scene_change.h"
 #include "support/expected_error.h"
 #include "support/folder.h"
+#include "support/frames.h"
 #include "support/hub_line.h"
 #include "support/test_server.h"
 #include "table/flow/mahjong_manager.h"
@@ -60,6 +61,7 @@ struct Program {
         EXPECT_TRUE(Await([this] { return stage.HasQuit(); }));
     }
     std::string Id() const { return store.saveData.generateId; }
+    void OnServer(const std::function<void(server::Call&)>& work) { server.As(Id(), work); }
 
     // Or their window would open over the online home by itself. app/challenges.h brings them back.
     void SpareChallenges() {
@@ -71,6 +73,16 @@ struct Program {
     bool Await(const std::function<bool()>& reached) {
         for (int frame = 0; frame < 60 * 120 && !reached(); frame++) stage.Step();
         return reached();
+    }
+    bool AwaitWords(std::string_view words) {
+        return Await([&] { return Says(words); });
+    }
+    bool AwaitShown(std::string_view name, bool shown = true) {
+        return Await([&] { return Shows(name) == shown; });
+    }
+    // Its fade is over.
+    bool AwaitScene(SceneName scene) {
+        return Await([&] { return stage.CurrentScene() == scene && !stage.Shared<engine::SceneChange>().IsRunning(); });
     }
     bool AwaitReplies() {
         return Await([this] { return stage.Shared<net::Client>().ConnectNum() == 0; });
@@ -91,9 +103,7 @@ struct Program {
         }
         return false;
     }
-    void Run(double seconds) {
-        for (double t = 0; t < seconds; t += 1 / 60.0) stage.Step();
-    }
+    void Run(double seconds) { RunFor(stage, seconds); }
     // Waits until a button of that name or with these words can be touched, and touches it.
     void Tap(std::string_view word) {
         for (int frame = 0; !finger.Press(word); frame++) {
@@ -103,6 +113,15 @@ struct Program {
         }
         Run(0.3);
     }
+    // In the place of what that field holds.
+    void Type(std::string_view field, std::string_view text) {
+        Tap(field);
+        stage.Press({engine::Key::SelectAll});
+        stage.Press({engine::Key::Backspace});
+        stage.Text(text);
+        stage.Step();
+    }
+
     bool Says(std::string_view words) { return sight::Says(stage, words); }
     table::MahjongManager* Hand() {
         const auto* view = stage.Scene().Get<table::GameTable>();

@@ -116,7 +116,7 @@ TEST(Ranking, TheHomeHandsOutAPrizeAndAnEmptyOneClosesAgain) {
     Program game(folder);
     AddRival(game.server, server::League::SanmaHanchan, GoodSeason(1), "すずめ", TestSeason - 1);
     VisitHome(game);
-    ASSERT_TRUE(game.Await([&] { return game.Says("三麻戦で1位に入賞しました！"); }));
+    ASSERT_TRUE(game.AwaitWords("三麻戦で1位に入賞しました！"));
     EXPECT_EQ(game.store.saveData.Coin(), 4500);
 
     Amend(game.server, TournamentState, [](wire::GetsureiKaiJson& state) { state.HanchanData.lc = 1; });
@@ -143,7 +143,7 @@ TEST(Ranking, ASecondPrizeIsAnnouncedAlsoWhereThePickerLeadsToIt) {
     for (const char* step : {"受け取る", "閉じる", "back", "hanchanRanking"}) game.Tap(step);
     game.Tap(records::GetName(records::RankingType(half.lpt)));
     game.Tap("前回");
-    EXPECT_TRUE(game.Await([&] { return game.Says("半荘戦で4位に入賞しました！"); }));
+    EXPECT_TRUE(game.AwaitWords("半荘戦で4位に入賞しました！"));
     EXPECT_EQ(std::tuple(half.lc, half.ticket), std::tuple(0, 3));
 }
 

@@ -14,20 +14,15 @@ namespace {
 using namespace table;
 
 struct ReplayChannel : testing::TestWithParam<bool> {
-    bool AwaitScene(SceneName scene) {
-        return game.Await([&] {
-            return game.stage.CurrentScene() == scene && !game.stage.Shared<engine::SceneChange>().IsRunning();
-        });
-    }
     void Open() {
         game.Tap("replays");
-        ASSERT_TRUE(AwaitScene(SceneName::TV) && game.AwaitReplies());
+        ASSERT_TRUE(game.AwaitScene(SceneName::TV) && game.AwaitReplies());
         game.Run(0.1);
     }
     void Watch() {
         game.Tap("tvRow");
         game.Tap("再生する");
-        ASSERT_TRUE(AwaitScene(SceneName::Game));
+        ASSERT_TRUE(game.AwaitScene(SceneName::Game));
     }
     // Reads the result, and stops at the point changes.
     std::vector<int> PointsAtTheEnd() {
@@ -65,7 +60,7 @@ TEST_P(ReplayChannel, AWonHandIsFoundUnderItsYakuAndWatchedAtEachSpeed) {
         EXPECT_FALSE(game.Shows("tehaiOpen"));
         EXPECT_EQ(PointsAtTheEnd(), live);
         game.Tap("戻る");
-        ASSERT_TRUE(AwaitScene(SceneName::TV));
+        ASSERT_TRUE(game.AwaitScene(SceneName::TV));
         EXPECT_TRUE(game.Says("視聴済み"));
     }
     const net::Form watched{{"generateId", game.Id()}, {"paifuPicupId", 1}, {"platform", 0}, {"tableIndex", 1}};
@@ -95,7 +90,7 @@ TEST_P(ReplayChannel, TheTabDecidesNameSeatAndTheButtonForHands) {
             EXPECT_TRUE(game.Says("手牌\n非公開") && game.Hand()->AllPlayer()[0]->isOpen);
         }
         game.Tap("leave");
-        ASSERT_TRUE(AwaitScene(SceneName::TV)) << "unasked";
+        ASSERT_TRUE(game.AwaitScene(SceneName::TV)) << "unasked";
         EXPECT_TRUE(game.Says("視聴済み")) << "the same tab again";
     }
     EXPECT_EQ(game.server.Sent(api::TVPicup::GetPaifuPicUp).size(), 2u);
@@ -121,7 +116,7 @@ TEST_P(ReplayChannel, StaysUsableWhateverTheServerDoes) {
     game.stage.Shared<online::Session>().OnlineActive = false;
     game.server.Hold(api::TVPicup::GetPaifuPicUp);
     game.Tap("replays");
-    ASSERT_TRUE(AwaitScene(SceneName::TV));
+    ASSERT_TRUE(game.AwaitScene(SceneName::TV));
     EXPECT_TRUE(game.Says("読み込み中") && game.Shows("onlineFilter"));
     game.Tap("back");
     ASSERT_TRUE(game.AwaitTitle());

@@ -8,7 +8,7 @@
 #include "guide/support/defect_reports.h"
 #include "server/coins.h"
 #include "server/online/booking.h"
-#include "server/secrets.h"
+#include "wire/digest.h"
 #include "services/ads.h"
 #include "services/simulated/sdk_simulation.h"
 #include "support/log_lines.h"
@@ -379,7 +379,7 @@ TEST(ShopWithOffers, TheRewardPageIsSignedKeepsTheLayoutAndPaysWhenItCloses) {
     game.Tap("offerWall");
     ASSERT_EQ(opened.size(), 1u);
     EXPECT_EQ(opened[0], "https://wall.test/3.0.12i?identifier=" + game.Id() +
-                             "&media_id=34&digest=" + server::Digest(game.Id() + ";34;key"));
+                             "&media_id=34&digest=" + wire::Digest(game.Id() + ";34;key"));
     EXPECT_TRUE(log.Holds("wall.test/3.0.12i") && !log.Holds(game.Id()));
     game.stage.SetWindowSize(450, 800);
     game.Run(0.1);

@@ -10,10 +10,7 @@ namespace app {
 using wire::RewardType;
 
 inline void Give(Program& game, RewardType type, int amount) {
-    game.server.With([&](server::Call& call) {
-        call.player = *server::FindPlayer(call.database, game.Id());
-        server::Grant(call, type, amount);
-    });
+    game.OnServer([&](server::Call& call) { server::Grant(call, type, amount); });
 }
 
 inline void TapAll(Program& game, std::initializer_list<const char*> buttons) {

@@ -12,10 +12,7 @@ inline constexpr auto TournamentPost = api::TVGetsureiKai::SetGetsureiKaiRank;
 inline constexpr auto TournamentRanking = api::TVGetsureiKai::GetGetsureiKaiRankingFromEventIdAndType;
 
 inline void AwaitTournament(Program& game) {
-    ASSERT_TRUE(game.Await([&game] {
-        return game.stage.CurrentScene() == SceneName::GetsureiKai &&
-               !game.stage.Shared<engine::SceneChange>().IsRunning();
-    }));
+    ASSERT_TRUE(game.AwaitScene(SceneName::GetsureiKai));
     game.AwaitReplies();
     game.Run(0.3);
 }

@@ -78,7 +78,7 @@ protected:
         engine::Routines routines(clock);
         const engine::Started started = routines.Start(std::move(run));
         clock.RunUntil([&] { return !started; });
-        return (std::ostringstream() << std::ifstream(folder / "_Debug/" + file).rdbuf()).str();
+        return engine::ReadFile(folder / "_Debug/" + file);
     }
     const LogLines log;
     const TestFolder folder;

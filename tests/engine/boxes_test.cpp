@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/stage.h"
+#include "support/frames.h"
 
 using namespace engine;
 
@@ -48,9 +49,7 @@ TEST(BoxTable, TurnsBoxesOnTheTable) {
     const auto middle = [&](float tilt, Point3 at) {
         box.tilt = tilt;
         stage.Update(0.02);
-        painter.Begin(800, 450, stage.CanvasSize());
-        stage.Draw(painter);
-        painter.End();
+        Paint(stage, painter, 800, 450);
         stage.Finish();
         const Point p = table.ToCanvas()(table.Project(at));
         return painter.Frame().Row(int(p.y))[int(p.x)];

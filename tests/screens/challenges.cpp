@@ -40,7 +40,7 @@ const List list{
          game.Run(0.4);
          visit.Look(game.stage, "waiting", 0);
          game.server.Mend(api::DailyChallenge::ClearWeekly);
-         AwaitShown(game, "clearResult");
+         game.AwaitShown("clearResult");
          visit.Look("reward");
          AwaitChallenges(game);
          visit.Look("all");

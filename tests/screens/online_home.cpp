@@ -83,7 +83,7 @@ const List list{
          VisitHome(game, LongestName);
          game.Tap("play0");
          visit.Look("waits");
-         game.Await([&game] { return game.Says("対戦相手が揃いました"); });
+         game.AwaitWords("対戦相手が揃いました");
          visit.Look("full");
      }},
     {"home_waiting_game",
@@ -98,7 +98,7 @@ const List list{
          visit.Look("start");
          game.Run(4);
          visit.Look("table");
-         game.Await([&game] { return game.Says("対戦相手が揃いました"); });
+         game.AwaitWords("対戦相手が揃いました");
          visit.Look("found");
      }},
     {"home_friends",
@@ -113,7 +113,7 @@ const List list{
          game.Tap("close");
          game.Tap("部屋に入る");
          app::NameRoom(game, LongestName, LongestName);
-         game.Await([&game] { return game.Says("部屋がありません"); });
+         game.AwaitWords("部屋がありません");
          visit.Look("join");
          game.Tap("部屋を作る");
          game.Tap("三麻戦");

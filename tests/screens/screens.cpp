@@ -1,5 +1,7 @@
 #include "screens/screens.h"
 
+#include "support/frames.h"
+
 namespace screens {
 
 app::Program& Visit::Game() {
@@ -9,10 +11,7 @@ app::Program& Visit::Game() {
 
 void Visit::Look(engine::Stage& stage, const std::string& what, double settle) {
     stage.SetWindowSize(portrait ? 450 : 800, portrait ? 800 : 450);
-    if (program && &stage == &program->stage)
-        program->Run(settle);
-    else
-        for (double t = 0; t < settle; t += 1 / 60.0) stage.Step();
+    RunFor(stage, settle);
     looked = true;
     eye(stage, what.empty() ? name : name + "_" + what);
 }

@@ -9,7 +9,7 @@
 #include "server/economy/wallet.h"
 #include "server/online/booking.h"
 #include "server/pass/points.h"
-#include "support/test_server.h"
+#include "server/test_player.h"
 
 namespace server {
 namespace {
@@ -19,14 +19,8 @@ using namespace api::DailyChallenge;
 using data::GameType;
 
 // He begins on a Thursday.
-struct Regular {
-    void As(const std::function<void(Call&)>& work) {
-        server.With([&](Call& call) { call.player = 1, work(call); });
-    }
-    template <class Record>
-    Record Ask(api::Call<Record> call, const std::string& fields = "") {
-        return *wire::Decode<Record>(server.real.Answer(call.path, "generateId=" + id + fields, server.Now()).body);
-    }
+struct Regular : TestPlayer {
+    using TestPlayer::TestPlayer;
     int Has(int type) {
         int amount = 0;
         As([&](Call& call) {
@@ -36,17 +30,8 @@ struct Regular {
         return amount;
     }
     wire::OnlineResultJson Play(int rank, int event = 0, int rate = 0) {
-        std::string result;
-        As([&](Call& call) {
-            const Entry entry{.generateId = id, .magnificationId = event, .magnificationRate = rate};
-            result = BookEnd(call, entry, BookStart(call, entry), {.rank = rank}).result;
-        });
-        return *wire::OnlineResultJson::ConvertJson(result);
+        return Book({.generateId = id, .magnificationId = event, .magnificationRate = rate}, {.rank = rank});
     }
-
-    bool adverts = false;
-    TestServer server{Database::InMemory, {.adverts = adverts}};
-    std::string id = server.Register();
 };
 
 std::set<int> IdsOf(const auto& reply) { return {reply.d->c1, reply.d->c2, reply.d->c3}; }
@@ -78,7 +63,7 @@ TEST(ChallengeSets, ComeAnewEachDayAndEachMondayAndSaySoOnce) {
 
 TEST(ChallengeSets, OneChangeIsFreeAndMoreNeedVideos) {
     for (const bool adverts : {false, true}) {
-        Regular player{adverts};
+        Regular player({.adverts = adverts});
         const auto change = [&player](const char* video) {
             return player.Ask(ExchangeBattlePass, std::string("&c_no=3&use_video=") + video);
         };
@@ -94,7 +79,7 @@ TEST(ChallengeSets, OneChangeIsFreeAndMoreNeedVideos) {
 
 TEST(ChallengeSets, PayOnceAndDoubleUnderTheBoost) {
     for (const int times : {1, 2}) {
-        Regular player{true};
+        Regular player({.adverts = true});
         const auto daily = player.Ask(GetDailyChallengeBattlePass);
         const auto weekly = player.Ask(GetWeeklyChallenge);
         player.server.ahead = 4 * 24h;  // what he was shown can still be claimed

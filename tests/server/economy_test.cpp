@@ -2,7 +2,7 @@
 
 #include "server/accounts.h"
 #include "server/economy/wallet.h"
-#include "support/test_server.h"
+#include "server/test_player.h"
 #include "wire/icons.h"
 #include "wire/online_home.h"
 #include "wire/tickets.h"
@@ -12,19 +12,12 @@ namespace {
 
 using enum RewardType;
 
-struct Customer {
-    explicit Customer(Options options = {}) : server(Database::InMemory, options) {}
+struct Customer : TestPlayer {
+    using TestPlayer::TestPlayer;
 
-    template <class Reply>
-    Reply Ask(api::Call<Reply> call, const std::string& fields = "") {
-        return *wire::Decode<Reply>(server.real.Answer(call.path, "generateId=" + id + fields, server.Now()).body);
-    }
     void Give(RewardType type, int amount) {
-        server.With([&](Call& call) { call.player = *FindPlayer(call.database, id), Grant(call, type, amount); });
+        As([&](Call& call) { Grant(call, type, amount); });
     }
-
-    TestServer server;
-    std::string id = server.Register();
 };
 
 TEST(ServerShops, SellOnceWhatIsUnlockedAndPaidFor) {

@@ -3,7 +3,7 @@
 #include "server/coins.h"
 #include "server/online/booking.h"
 #include "server/online/totals.h"
-#include "support/test_server.h"
+#include "server/test_player.h"
 #include "wire/online_user.h"
 
 namespace server {
@@ -12,31 +12,15 @@ namespace {
 using data::GameType;
 using namespace std::chrono_literals;
 
-struct Regular {
-    void As(const std::function<void(Call&)>& work) {
-        server.With([&](Call& call) { call.player = 1, work(call); });
-    }
+struct Regular : TestPlayer {
     wire::OnlineResultJson Play(int rank, GameType type = GameType::Tonpu) {
-        std::string result;
-        As([&](Call& call) {
-            const Entry entry{id, "A", type};
-            const Standing standing{.rank = rank, .point = 50'000 - 10'000 * rank, .hands = 4};
-            result = BookEnd(call, entry, BookStart(call, entry), standing).result;
-        });
-        return *wire::OnlineResultJson::ConvertJson(result);
+        return Book({id, "A", type}, {.rank = rank, .point = 50'000 - 10'000 * rank, .hands = 4});
     }
     bool IsAdmitted(bool friendRoom = false) {
         bool admitted = false;
         As([&](Call& call) { admitted = Admit(call, {id, "A", GameType::Tonpu, friendRoom}).has_value(); });
         return admitted;
     }
-    template <class Record>
-    Record Ask(api::Call<Record> call, const std::string& fields = "") {
-        return *wire::Decode<Record>(server.real.Answer(call.path, "generateId=" + id + fields, server.Now()).body);
-    }
-
-    TestServer server;
-    std::string id = server.Register();
 };
 
 TEST(Ladder, GradesFollowTheSumOfTheirPoints) {

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <regex>
 
+#include "engine/files.h"
 #include "net/post.h"
 #include "server/season.h"
 #include "support/folder.h"
@@ -70,7 +71,7 @@ TEST(Server, HandsProgressToAnotherDeviceAfterARestart) {
     struct stat file{};
     stat((folder / "server.db").c_str(), &file);
     EXPECT_EQ(file.st_mode & 0777, 0600u);
-    const std::string bytes(std::istreambuf_iterator<char>(std::ifstream(folder / "server.db").rdbuf()), {});
+    const std::string bytes = engine::ReadFile(folder / "server.db");
     EXPECT_EQ(bytes.find(oldId), bytes.npos);
 
     TestServer server(folder / "server.db");

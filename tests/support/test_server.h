@@ -11,6 +11,7 @@
 #include "engine/stage.h"
 #include "net/client.h"
 #include "net/configuration.h"
+#include "server/accounts.h"
 #include "server/server.h"
 #include "wire/account.h"
 #include "wire/codec.h"
@@ -43,6 +44,9 @@ public:
     }
     // Its stored state: With([](server::Call& call) { call.database.Run(...); })
     void With(const std::function<void(server::Call&)>& work) { real.With(Now(), work); }
+    void As(const std::string& id, const std::function<void(server::Call&)>& work) {
+        With([&](server::Call& call) { call.player = server::FindPlayer(call.database, id).value(), work(call); });
+    }
     std::string Run(const std::vector<std::string_view>& command) { return real.Run(command, Now()); }
     server::Server real;
 

@@ -4,6 +4,7 @@
 #include "engine/animation.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
+#include "support/frames.h"
 #include "ui/buttons.h"
 #include "ui/dropdown.h"
 #include "ui/effects.h"
@@ -24,9 +25,7 @@ protected:
     Stage stage;
     Object& scene = stage.Scene();
 
-    void Run(double seconds) {
-        for (double t = 0; t < seconds; t += 1 / 60.0) stage.Step();
-    }
+    void Run(double seconds) { RunFor(stage, seconds); }
     void Drag(Point from, Point to) {
         stage.PointerDown(from);
         for (int i = 1; i <= 20; i++) stage.PointerMove(Mix(from, to, float(i) / 20)), stage.Step();

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/painter.h"
+#include "support/frames.h"
 #include "table/view/written_win.h"
 #include "ui/main_manager.h"
 
@@ -27,11 +28,7 @@ void Play(benchmark::State& state, const char* word, const char* hand, double se
         next += std::chrono::microseconds(16667);
         std::this_thread::sleep_until(next);
         const auto from = std::chrono::steady_clock::now();
-        stage.Update(1 / 60.0);
-        painter.Begin(1600, 900, stage.CanvasSize());
-        stage.Draw(painter);
-        painter.End();
-        stage.Finish();
+        StepAndPaint(stage, painter, 1600, 900);
         return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - from).count();
     };
     for (int i = 0; i < 120; i++) frame();  // the hand has begun
