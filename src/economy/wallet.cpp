@@ -52,7 +52,7 @@ void Wallet::Spend(RewardType type, int price) { Grant({type, -std::max(price, 0
 
 // Its span counts from the arrival of the online state, and one that has run out swallows nothing of the grant.
 void Wallet::ExtendTimeTicket(RewardType type, int seconds) {
-    auto& season = GetStage().Shared<online::Session>().OnlineJsonData;
+    auto& season = online::HeldSeason(*this);
     if (!season) return;
     wire::TimeTicketDto& tickets = season->timeTicket ? *season->timeTicket : season->timeTicket.emplace();
     wire::TimeSpan& span = type == FreeTimeTicket ? tickets.battleFreeEndTime : tickets.rpUpEndTime;

@@ -5,6 +5,7 @@
 #include "data/friend_rule.h"
 #include "data/neighbours.h"
 #include "engine/object.h"
+#include "engine/stage.h"
 #include "online/home/manager.h"
 #include "online/online_game_parameter.h"
 #include "online/online_log.h"
@@ -53,5 +54,9 @@ protected:
 private:
     std::optional<data::FriendGameSettingData> custamRule;
 };
+
+inline std::optional<Season>& HeldSeason(const engine::Actor& by) {
+    return by.GetStage().Shared<Session>().OnlineJsonData;
+}
 
 }  // namespace online

@@ -68,6 +68,11 @@ std::string ListPlayers(Call& call) {
     return list;
 }
 
+int Existing(const Call& call, int player) {
+    if (StatusOf(call.database, player) == AccountStatus::Deleted) throw Refusal(wire::UnknownPlayer);
+    return player;
+}
+
 }  // namespace
 
 const std::string& IdIn(const Form& form) {
@@ -95,10 +100,11 @@ int NamedPlayer(const Call& call) {
     return *player;
 }
 
-int NumberedPlayer(const Call& call) {
-    const int player = call.form.Int("player");
-    if (StatusOf(call.database, player) == AccountStatus::Deleted) throw Refusal(wire::UnknownPlayer);
-    return player;
+int NumberedPlayer(const Call& call) { return Existing(call, call.form.Int("player")); }
+
+int ProfiledPlayer(const Call& call) {
+    const int asked = call.form.Int("userId");
+    return Existing(call, asked == -1 ? call.player : asked);
 }
 
 Feature Accounts() {

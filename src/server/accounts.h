@@ -19,5 +19,6 @@ AccountStatus StatusOf(Database& database, int player);
 // The player whom the form names by his id, or, in a command, by his number. Refuses if there is none.
 int NamedPlayer(const Call& call);
 int NumberedPlayer(const Call& call);
+int ProfiledPlayer(const Call& call);  // by "userId", where -1 is he who asks
 
 }  // namespace server

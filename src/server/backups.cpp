@@ -27,7 +27,7 @@ constexpr std::string_view Unmistakable = "23456789abcdefghjkmnpqrstuvwxyz";  //
 enum TransferError { None, InvalidCode, Expired, NoData, SamePlayer, BeingDeleted = 6 };
 
 bool RestoreWaits(Call& call) {
-    return call.database.Value<int>("SELECT 1 FROM waiting_restores WHERE player = ?", call.player).has_value();
+    return call.database.Any("SELECT 1 FROM waiting_restores WHERE player = ?", call.player);
 }
 
 // An upload would overwrite what has not been fetched yet.
@@ -106,7 +106,7 @@ TransferError Transfer(Call& call) {
     if (from == call.player) return SamePlayer;
     for (const int player : {from, call.player})
         if (StatusOf(database, player) != AccountStatus::Normal) return BeingDeleted;
-    if (!database.Value<int>("SELECT 1 FROM backups WHERE player = ?", from)) return NoData;
+    if (!database.Any("SELECT 1 FROM backups WHERE player = ?", from)) return NoData;
 
     for (const Feature& feature : Features()) {
         for (const char* table : feature.transferred) CopyRows(database, table, from, call.player);

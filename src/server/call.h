@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "data/date_time.h"
+#include "server/calendar.h"
 #include "server/database.h"
 #include "server/form.h"
 #include "server/options.h"
@@ -24,6 +25,8 @@ struct Call {
     int player = 0;  // who asks: his number in the table of players; 0 in a function that is open to anyone
 
     data::DateTime LocalNow() const { return data::ToDateTime(now); }
+    Season RunningSeason() const { return Season::At(LocalNow()); }
+    int Today() const { return Stretch::Day(LocalNow()).number; }
     // As times are stored: since 1970.
     std::int64_t Seconds() const { return std::chrono::floor<std::chrono::seconds>(now.time_since_epoch()).count(); }
 };

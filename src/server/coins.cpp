@@ -24,11 +24,6 @@ int AddCoins(Database& database, int player, int coins) {
     return int(balance);
 }
 
-int SpendCoins(Database& database, int player, int coins) {
-    if (coins < 0 || CoinsOf(database, player) < coins) throw Refusal("too few coins");
-    return AddCoins(database, player, -coins);
-}
-
 Feature Coins() { return {.tables = Tables, .transferred = {"coins"}}; }
 
 }  // namespace server

@@ -8,7 +8,6 @@ namespace server {
 inline constexpr int FirstCoins = 1500;
 
 int CoinsOf(Database& database, int player);
-int AddCoins(Database& database, int player, int coins);    // returns the new balance
-int SpendCoins(Database& database, int player, int coins);  // the same; refuses if he has too few
+int AddCoins(Database& database, int player, int coins);  // returns the new balance
 
 }  // namespace server

@@ -53,6 +53,8 @@ public:
         return std::get<0>(std::move(*row));
     }
 
+    bool Any(std::string_view sql, const auto&... values) { return Statement(*this, sql, values...).Step(); }
+
     // All of the work is kept, or, if it throws or the program dies, none of it.
     void Transaction(const std::invocable auto& work) {
         Script("BEGIN IMMEDIATE");

@@ -7,6 +7,8 @@
 #include <utility>
 #include <vector>
 
+#include "data/match_kind.h"
+
 namespace server {
 
 // Thrown to answer with an error text. Nothing of what the function has changed is kept.
@@ -28,6 +30,8 @@ public:
     const std::string& Text(std::string_view name, std::size_t longest = Short) const;
     int Int(std::string_view name) const;
     int Int(std::string_view name, int least, int most) const;
+    bool Flag(std::string_view name) const { return Int(name, 0, 1) == 1; }
+    data::GameType GameType(std::string_view name) const { return data::GameType(Int(name, 0, 2)); }
     const std::vector<Field>& Fields() const { return fields; }  // in the order in which they came
 
 private:

@@ -71,6 +71,8 @@ std::string Server::Run(std::span<const std::string_view> words, Time now) {
         if (form.Has("player")) call.player = NumberedPlayer(call);
         said = command->run(call);
     });
+    // It may hold what players wrote, which must not steer the owner's terminal.
+    std::erase_if(said, [](unsigned char c) { return c < ' ' && c != '\n'; });
     return said;
 }
 

@@ -45,8 +45,7 @@ std::string ListReports(Call& call) {
     for (const auto& [player, date, ver, description, data] : call.database.Rows<int, string, string, string, string>(
              "SELECT player, date, ver, description, data FROM defect_reports ORDER BY rowid"))
         list += fmt::format("=== {}, player {}, version {}\n{}\n---\n{}\n", date, player, ver, description, data);
-    // What players wrote must not steer the reader's terminal.
-    std::erase_if(list, [](unsigned char c) { return c < ' ' && c != '\n'; });
+
     return list;
 }
 

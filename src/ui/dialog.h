@@ -56,6 +56,8 @@ Dialog& OpenDialog(const engine::Actor& by, std::string_view title, Dialog::Room
 // With a text and no button yet: until it gets one, the player can't close it.
 Dialog& OpenMessage(const engine::Actor& by, std::string_view title, std::string_view text);
 
+inline constexpr const char* ConnectionFailed = "通信に失敗しました。";
+
 // Tells something. `closeAction` runs when the player has read it, unless its owner has gone.
 namespace TempDialog {
 Dialog& Open(engine::Actor& owner, std::string_view title, std::string_view text,

@@ -115,9 +115,7 @@ struct WaitingRestore {
     }
     bool Waits() {
         bool waits = false;
-        server.With([&](server::Call& call) {
-            waits = call.database.Value<int>("SELECT 1 FROM waiting_restores").has_value();
-        });
+        server.With([&](server::Call& call) { waits = call.database.Any("SELECT 1 FROM waiting_restores"); });
         return waits;
     }
 

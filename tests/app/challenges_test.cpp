@@ -179,7 +179,7 @@ TEST_F(Challenges, ThePointsOfALostClaimShowAtTheNextVisitThoughThePassIsYoung) 
     saved.dailyChallengeData = "1%1%1";
     game.server.Cut(ClearBattlePass);
     VisitHome(game);
-    ASSERT_TRUE(AwaitWords("通信に失敗しました。"));
+    ASSERT_TRUE(game.AwaitWords("通信に失敗しました。"));
     ui::GoTo(game.stage.Scene(), SceneName::Title);
     ASSERT_TRUE(game.AwaitTitle() && game.AwaitReplies());
     game.stage.Shared<net::General>().Apply({.id = 28, .int2 = 1});  // after the title's own load of the settings

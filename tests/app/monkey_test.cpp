@@ -6,7 +6,7 @@
 #include "app/monkey_errands.h"
 #include "app/online_visit.h"
 #include "server/online/booking.h"
-#include "server/season.h"
+#include "server/calendar.h"
 #include "support/led_server.h"
 #include "support/rivals.h"
 

@@ -76,7 +76,7 @@ TEST(SeasonPass, AMatchFillsTheGaugeAndBringsTheFirstReward) {
 TEST(SeasonPass, GainsWaitForAVisitThatShowsThem) {
     const TestFolder folder;
     Program game(folder);
-    AsPlayer(game, [](server::Call& call) { server::BookEnd(call, {}, {}, {.rank = 4}); });
+    game.OnServer([](server::Call& call) { server::BookEnd(call, {}, {}, {.rank = 4}); });
     const ExpectedError cut("GetOnline");
     game.server.Cut(api::Online::GetOnline);
     VisitPass(game);

@@ -8,11 +8,11 @@
 #include "guide/support/defect_reports.h"
 #include "server/coins.h"
 #include "server/online/booking.h"
-#include "wire/digest.h"
 #include "services/ads.h"
 #include "services/simulated/sdk_simulation.h"
 #include "support/log_lines.h"
 #include "ui/dialog.h"
+#include "wire/digest.h"
 #include "wire/icons.h"
 #include "wire/notices.h"
 #include "wire/online_home.h"
@@ -32,7 +32,7 @@ std::string Watch(Program& game, const char* button) {
     game.stage.Shared<services::SdkSimulation>().written.Subscribe(
         game.stage.Scene(), [events](const std::string& line) { *events += line; });
     TapAll(game, {button, "再生する"});
-    EXPECT_TRUE(game.Await([&] { return game.Says("視聴完了"); }));
+    EXPECT_TRUE(game.AwaitWords("視聴完了"));
     game.Tap("close");
     return *events;
 }
@@ -258,8 +258,7 @@ TEST(ShopWithOffers, ASaleShowsOnlyWhileItRunsAndIsInTheCatalogue) {
 TEST(ShopWithOffers, APromotionBringsASaleForADay) {
     WithOffers all;
     Program& game = all.game;
-    game.server.With([](server::Call& call) {
-        call.player = 1;
+    game.OnServer([](server::Call& call) {
         while (server::RungOf(call.database, 1, {}).Grade() == 0) BookEnd(call, {}, {}, {.rank = 1});
     });
     for (const int hours : {23, 25}) {
@@ -295,7 +294,7 @@ TEST(ShopWithOffers, ANewMemberSeesNoAdvertOnlineAndAMatchBringsBonusVideoAndAFu
     ASSERT_TRUE(game.AwaitTitle());
     game.server.Run({"member", "1", "2"});
     game.server.With([](server::Call& call) { call.database.Run("INSERT INTO piggy_banks VALUES(1, 103, 900)"); });
-    ASSERT_TRUE(game.Await([&] { return game.Says("模擬広告"); }));
+    ASSERT_TRUE(game.AwaitWords("模擬広告"));
     VisitHome(game);
     EXPECT_TRUE(game.Says("三麻会員ボーナス"));
     game.Tap("閉じる");
@@ -323,7 +322,7 @@ TEST(ShopWithOffers, ANewMemberSeesNoAdvertOnlineAndAMatchBringsBonusVideoAndAFu
     ASSERT_TRUE(closeUntil("piggyBank", "settlement"));
     EXPECT_TRUE(game.Await([&] { return game.Says("満タン 1000") && game.Says("+100"); }));
     game.Tap("ショップへ");
-    EXPECT_TRUE(game.Await([&] { return game.Shows("piggyBankRow"); }));
+    EXPECT_TRUE(game.AwaitShown("piggyBankRow"));
 }
 
 TEST(ShopWithOffers, TheServerHearsHowFarAMembershipPromptHasLed) {

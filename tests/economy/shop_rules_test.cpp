@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/time_text.h"
 #include "economy/looks/looks.h"
 #include "economy/membership/vip_rewards.h"
 #include "economy/shop/sales.h"
@@ -141,8 +142,8 @@ TEST(Videos, SayWhatTheyGiveAndWhen) {
               "動画を再生することで\nチケットの欠片3枚とコイン10枚を獲得することができます。");
     EXPECT_EQ(VideoMessage(record, VideoPlace::TicketShop),
               "動画を再生することで\nチケットの欠片を獲得することができます。");
-    EXPECT_EQ(CoolDownText(25 * 3600 + 61), "25:01:01");
-    EXPECT_EQ(CoolDownText(61 * 3600), "01:00:00");
+    EXPECT_EQ(data::ClockText(25 * 3600 + 61), "25:01:01");
+    EXPECT_EQ(data::ClockText(61 * 3600), "01:00:00");
 }
 
 TEST(RenewalCard, StampsUpToTheRenewalAndAddsTheBonusToTheCoins) {

@@ -39,7 +39,7 @@ TEST(Ladder, GradesFollowTheSumOfTheirPoints) {
 TEST(OnlineBooks, BeginnersPlayFreeAndOthersPayOnceTheirFreePlaysAreGone) {
     Regular player;
     for (int game = 0; game < 5; game++) player.Play(1);
-    player.As([](Call& call) { SpendCoins(call.database, call.player, 50); });  // the day's login bonus
+    player.As([](Call& call) { AddCoins(call.database, call.player, -50); });  // the day's login bonus
     wire::OnlineJson home = player.Ask(api::Online::GetOnline);
     EXPECT_EQ(std::tuple(home.coin, home.TofuData.rate, home.TofuData.grade, home.TofuData.dailyTicket),
               std::tuple(2000, 1600, 3, 5));
@@ -48,7 +48,7 @@ TEST(OnlineBooks, BeginnersPlayFreeAndOthersPayOnceTheirFreePlaysAreGone) {
     for (int game = 0; game < 5; game++) EXPECT_EQ(player.Play(4).coin, 2000);
     EXPECT_EQ(player.Play(2).coin, 2000 - 100 + 50);
 
-    player.As([](Call& call) { SpendCoins(call.database, call.player, 1851); });
+    player.As([](Call& call) { AddCoins(call.database, call.player, -1851); });
     EXPECT_FALSE(player.IsAdmitted());
     EXPECT_TRUE(player.IsAdmitted(true));
     player.server.ahead = 24h;

@@ -6,7 +6,7 @@
 
 #include "engine/files.h"
 #include "net/post.h"
-#include "server/season.h"
+#include "server/calendar.h"
 #include "support/folder.h"
 #include "support/test_server.h"
 #include "wire/account.h"
@@ -141,7 +141,9 @@ TEST(Server, DeletesAnAccountAtItsNextStart) {
     server.With([](Call& call) {
         EXPECT_EQ(call.database.Value<std::string>("SELECT group_concat(settei) FROM backups"), "other settei");
     });
-    EXPECT_TRUE(std::regex_match(server.Run({"players"}), std::regex(" +2  2026/01/1.*\n")));
+    server.With([](Call& call) { call.database.Run("UPDATE players SET name = ?", "\x1b[2J"); });
+    EXPECT_TRUE(std::regex_match(server.Run({"players"}), std::regex(R"( +2  2026/01/1.* \[2J\n)")))
+        << "no escape reaches the terminal";
 }
 
 TEST(Server, RefusesBadForms) {

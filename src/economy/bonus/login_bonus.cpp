@@ -2,8 +2,8 @@
 
 #include <fmt/core.h>
 
-#include "economy/calls.h"
 #include "economy/reward_view.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "ui/labels.h"
 #include "ui/main_manager.h"
@@ -50,7 +50,7 @@ LoginBonusDialog::LoginBonusDialog(const wire::CoinJson& bonus, const wire::Logi
     Grid& days = Content().Add<Grid>(ByLayout(3, 7), theme::gap);
     for (const wire::LoginBonusDto& day : bonus.loginBonusList)
         AddDay(days, day, today.id, &day == &bonus.loginBonusList.back());
-    AddButton("閉じる", theme::primary).Attach<ui::BackKey>();
+    AddCloseButton("閉じる", theme::primary);
 }
 
 LoginBonusDialog* ShowLoginBonus(Object& layer, const wire::CoinJson& bonus) {
@@ -61,7 +61,7 @@ LoginBonusDialog* ShowLoginBonus(Object& layer, const wire::CoinJson& bonus) {
 }
 
 void GetLoginBonus(Actor& screen) {
-    if (!HasPlayerId(screen)) return;
+    if (!net::HasPlayerId(screen)) return;
     Wallet& wallet = WalletOf(screen);
     const auto accept = [&wallet, there = Weak(screen)](const std::optional<wire::CoinJson>& reply) {
         if (!reply) return LogDebug("failure");
@@ -70,7 +70,7 @@ void GetLoginBonus(Actor& screen) {
         ui::SaveDataOf(wallet).userDegree = reply->degree;
         wallet.Replace(RewardType::Coin, reply->coin);
     };
-    net::Post(wallet, api::Coin::GetLoginBonus, PlatformForm(screen, {{"isTicket", 1}}), accept);
+    net::Post(wallet, api::Coin::GetLoginBonus, net::PlatformForm(screen, {{"isTicket", 1}}), accept);
 }
 
 }  // namespace economy

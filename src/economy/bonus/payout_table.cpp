@@ -6,6 +6,7 @@
 
 #include "economy/reward_view.h"
 #include "engine/stage.h"
+#include "online/ranking/ranking_entry.h"
 #include "online/session.h"
 #include "wire/hub_records.h"
 
@@ -40,7 +41,7 @@ void AddStakes(Object& table, const Multipliers& group) {
 
 void AddRank(Object& table, const Multipliers& group, int rank) {
     Grid& line = AddLine(table, group, theme::row);
-    line.Add<Text>(theme::number.In(theme::ranks[rank - 1]).MarkedUpFor(22), fmt::format("{}<size=16>位</size>", rank));
+    line.Add<Text>(theme::number.In(theme::ranks[rank - 1]).MarkedUpFor(22), online::GetRankString(rank));
     for (const wire::MstMagnicationDto& row : group)
         line.Add<Text>(theme::number.In(rank == 1 ? WinnersShare : theme::ivory).OneLine(),
                        fmt::format("{}%", PayoutPercent(row, rank)));
@@ -54,7 +55,7 @@ std::int64_t PayoutPercent(const wire::MstMagnicationDto& row, int rank) {
 }
 
 void OpenPayoutTable(Actor& by, data::GameType gameType) {
-    const auto& season = by.GetStage().Shared<online::Session>().OnlineJsonData;
+    const auto& season = online::HeldSeason(by);
     if (!season) return;
     Multipliers group = season->MagnicationGroup(gameType);
     if (group.size() > PercentCount) group.resize(PercentCount);

@@ -98,7 +98,7 @@ void ChallengeCell::AddRest() {
 
 void ChallengeCell::OnFrame() {
     if (restTimeText) restTimeText->text = TraitsOf(period).restTimeText(float(RestTime()));
-    const auto& season = GetStage().Shared<online::Session>().OnlineJsonData;
+    const auto& season = online::HeldSeason(*this);
     const bool rpUp = season && online::RpUpRest(*season, GetClock().Uptime()) > 0;
     for (const Amount& amount : amounts) {
         const Reward paid = rpUp ? Boosted(amount.reward, period) : amount.reward;

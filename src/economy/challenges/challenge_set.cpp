@@ -5,18 +5,15 @@
 #include <algorithm>
 
 #include "data/reading.h"
+#include "data/time_text.h"
 #include "ui/main_manager.h"
 
 namespace economy {
 
-static std::string ClockText(float rest) {
-    const auto seconds = std::int64_t(rest);
-    return fmt::format("{:02}:{:02}:{:02}", seconds / 3600 % 60, seconds / 60 % 60, seconds % 60);
-}
-
 const PeriodTraits& TraitsOf(Period period) {
     static constexpr PeriodTraits traits[] = {
-        {"デイリー", "デイリーミッション", &data::SaveData::dailyChallengeData, true, ClockText},
+        {"デイリー", "デイリーミッション", &data::SaveData::dailyChallengeData, true,
+         [](float rest) { return data::ClockText(rest); }},
         {"ウィークリー", "ウィークリーミッション", &data::SaveData::weeklyChallengeData, false,
          ui::MainManager::GetRestTimeString},
     };

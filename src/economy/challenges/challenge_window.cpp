@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
-#include "economy/calls.h"
 #include "economy/challenges/challenge_dialogs.h"
 #include "economy/shop/sales.h"
 #include "economy/shop/ticket_shop.h"
+#include "engine/lifetime.h"
 #include "engine/stage.h"
 #include "services/ads.h"
 #include "services/analytics.h"
+#include "ui/dialog.h"
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
 
@@ -108,16 +109,13 @@ Routine ChallengeWindow::BringInCells() {
 }
 
 Task<bool> ChallengeWindow::Claim(Challenge challenge) {
-    std::optional<std::vector<Reward>> paid;
-    {
-        const ui::Loading loading(*this);
-        paid = co_await Called<decltype(paid)>([&](auto done) { held.Clear(period, challenge.id, done); });
-    }
+    const auto paid = co_await ui::WhileLoading<std::optional<std::vector<Reward>>>(
+        *this, [&](auto done) { held.Clear(period, challenge.id, done); });
     if (!paid) {
-        ui::TempDialog::Open(*this, "", ConnectionFailed);
+        ui::TempDialog::Open(*this, "", ui::ConnectionFailed);
         co_return false;
     }
-    co_await Until([result = Weak(ShowClearResult(*this, challenge.GetTitle(), *paid))] { return !result; });
+    co_await Gone(ShowClearResult(*this, challenge.GetTitle(), *paid));
     co_return true;
 }
 
@@ -155,11 +153,8 @@ void ChallengeWindow::ChengeRequest(std::size_t slot) {
 
 Routine ChallengeWindow::Chenge(std::size_t slot, int id, bool useVideo) {
     SetBusy(true);
-    std::optional<DailyChanges> changes;
-    {
-        const ui::Loading loading(*this);
-        changes = co_await Called<decltype(changes)>([&](auto done) { held.Exchange(id, useVideo, done); });
-    }
+    const auto changes = co_await ui::WhileLoading<std::optional<DailyChanges>>(
+        *this, [&](auto done) { held.Exchange(id, useVideo, done); });
     if (changes) {
         ShowChanges(*changes);
         co_await cells[slot]->Out();
@@ -167,7 +162,7 @@ Routine ChallengeWindow::Chenge(std::size_t slot, int id, bool useVideo) {
         ShowChanges(*changes);
         co_await cells[slot]->In();
     } else {
-        ui::TempDialog::Open(*this, "", ConnectionFailed);
+        ui::TempDialog::Open(*this, "", ui::ConnectionFailed);
     }
     SetBusy(false);
 }

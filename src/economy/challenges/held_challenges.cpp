@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "data/reading.h"
-#include "economy/calls.h"
 #include "economy/pass/held_pass.h"
 #include "economy/reward_view.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "ui/main_manager.h"
 #include "ui/shell.h"
@@ -64,7 +64,7 @@ void HeldChallenges::Accept(Period period, const auto& reply) {
 }
 
 void HeldChallenges::Load(std::function<void(bool)> finish) {
-    const net::Form form = PlayerForm(*this, {{"mstId", MstIdMax}});
+    const net::Form form = net::PlayerForm(*this, {{"mstId", MstIdMax}});
     const auto acceptWeekly = [this, finish](const std::optional<wire::WeeklyChallengeJson>& reply) {
         if (!reply) return finish(false);
         Accept(Period::Weekly, *reply);
@@ -83,7 +83,8 @@ void HeldChallenges::Exchange(int id, bool useVideo, Changed finish) {
     auto& daily = Held(Period::Daily);
     const auto slot = daily ? daily->SlotOf(id) : std::nullopt;
     if (!slot) return finish({});
-    const net::Form form = PlayerForm(*this, {{"c_no", *slot + 1}, {"mstId", MstIdMax}, {"use_video", int(useVideo)}});
+    const net::Form form =
+        net::PlayerForm(*this, {{"c_no", *slot + 1}, {"mstId", MstIdMax}, {"use_video", int(useVideo)}});
     net::Post(*this, calls::ExchangeBattlePass, form, [=, this, &daily](const auto& reply) {
         if (!reply || !reply->e || !daily) return finish({});
         daily->Replace(id, ChallengeOf(*reply->e));
@@ -96,7 +97,7 @@ void HeldChallenges::Clear(Period period, int id, Paid finish) {
     const auto slot = Of(period) ? Of(period)->SlotOf(id) : std::nullopt;
     if (!slot) return finish({});
     const Challenge claimed = *Of(period)->GetSlots()[*slot];
-    const net::Form form = PlayerForm(*this, {{"c_no", *slot + 1}, {"c_num", claimed.playCount}});
+    const net::Form form = net::PlayerForm(*this, {{"c_no", *slot + 1}, {"c_num", claimed.playCount}});
     const auto lost = [this, finish] {
         GetStage().Shared<HeldPass>().GetSeasonTime.reset();  // the server may have paid its points all the same
         finish({});

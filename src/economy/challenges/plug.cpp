@@ -1,9 +1,9 @@
 #include "economy/challenges/plug.h"
 
-#include "economy/calls.h"
 #include "economy/challenges/challenge_window.h"
 #include "engine/stage.h"
 #include "online/home/home.h"
+#include "ui/dialog.h"
 
 namespace economy {
 namespace {
@@ -41,7 +41,7 @@ private:
         if (!held.IsLoaded() || window) co_return;
         const online::HomePlugs::Step load = [this](Actor&, auto done) { held.Load(std::move(done)); };
         if (std::exchange(openWithLoad, true) && !co_await online::TakeStep(*this, load))
-            ui::TempDialog::Open(*this, "", ConnectionFailed);
+            ui::TempDialog::Open(*this, "", ui::ConnectionFailed);
         else
             window = GetStage().Scene().Add<ChallengeWindow>(held);
     }

@@ -1,6 +1,7 @@
 #include "economy/looks/calls.h"
 
-#include "economy/calls.h"
+#include "engine/lifetime.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "ui/main_manager.h"
 
@@ -14,10 +15,9 @@ namespace {
 template <class Reply, class Result>
 void Ask(Actor& owner, api::Call<Reply> call, const net::Form& more, std::function<void(Result)> result, auto take) {
     Wallet& wallet = WalletOf(owner);
-    net::Post(wallet, call, PlayerForm(owner, more),
-              [&wallet, take, result, there = engine::Weak(owner)](std::optional<Reply> reply) {
-                  const Result outcome = reply ? take(wallet, *reply) : Result();
-                  if (there && result) result(outcome);
+    net::Post(wallet, call, net::PlayerForm(owner, more),
+              [&wallet, take, tell = WhileThere(owner, std::move(result))](std::optional<Reply> reply) {
+                  tell(reply ? take(wallet, *reply) : Result());
               });
 }
 

@@ -6,9 +6,9 @@
 
 #include "data/reading.h"
 #include "data/store.h"
-#include "economy/calls.h"
 #include "engine/log.h"
 #include "engine/version.h"
+#include "ui/dialog.h"
 #include "wire/owned_bits.h"
 
 namespace economy {
@@ -137,7 +137,7 @@ const char* ResultErrorString(RewardType item, int result) {
     if (result == AlreadyOwned) return "既に購入済みです。";
     if (result == TooLittleOf(RewardType::Coin)) return icon ? "コインが足りません!" : "称号ポイントが足りません!";
     if (result == TooLittleOf(RewardType::IconPoint) && icon) return "アイコンポイントが足りません!";
-    return ConnectionFailed;
+    return ui::ConnectionFailed;
 }
 
 void ShopSearch::Change(int type) {

@@ -1,7 +1,6 @@
 #include "economy/looks/looks_page.h"
 
 #include "economy/bonus/login_bonus.h"
-#include "economy/calls.h"
 #include "economy/looks/calls.h"
 #include "economy/looks/look_cell.h"
 #include "economy/reward_view.h"
@@ -9,6 +8,7 @@
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "ui/buttons.h"
+#include "ui/dialog.h"
 #include "ui/labels.h"
 #include "ui/lists.h"
 #include "ui/load_effect.h"
@@ -122,8 +122,8 @@ private:
 
     Routine Load() {
         if (!IsLoaded()) {
-            const ui::Loading loading(*this);
-            if (!co_await Called<bool>([this](auto done) { GetLookList(*this, kind, done); })) co_return ShowError(0);
+            if (!co_await ui::WhileLoading<bool>(*this, [this](auto done) { GetLookList(*this, kind, done); }))
+                co_return ShowError(0);
             SetUp();
         }
         if (!IsFreeMode()) co_return;
@@ -131,7 +131,7 @@ private:
         dialog.Content().Add<ShiningPicture>(RewardSprite(RewardType::Icon), 96.f);
         dialog.Content().Add<Text>(theme::body,
                                    "アイコンを1つプレゼントします。\n対局やランキングで、名前の横に表示されます。");
-        dialog.AddButton("選ぶ", theme::primary).Attach<ui::BackKey>();
+        dialog.AddCloseButton("選ぶ", theme::primary);
     }
 
     void Select(const Wearable& look) {
@@ -172,8 +172,8 @@ private:
         const bool free = look.state == Wearable::Free;
         if (look.owned) co_return ShowError(AlreadyOwned);
         if (!free && !look.affordable) co_return ShowError(TooLittleOf(look.price.type));
-        const ui::Loading loading(*this);
-        const int result = co_await Called<int>([&](auto done) { BuyLook(*this, look.item, look.price, free, done); });
+        const int result = co_await ui::WhileLoading<int>(
+            *this, [&](auto done) { BuyLook(*this, look.item, look.price, free, done); });
         if (result >= 0) co_return ShowError(result);
 
         SetUp();
@@ -195,7 +195,7 @@ private:
     void ShowError(int result) {
         const std::string_view text = ResultErrorString(kind, result);
         ui::TempDialog::Open(*this, "", text, [this, text] {
-            if (text != ConnectionFailed) return;
+            if (text != ui::ConnectionFailed) return;
             // Nobody knows what the server has done: lists, coins and what is worn are asked for anew.
             WalletOf(*this).ForgetLists();
             GetLoginBonus(GetStage().Scene());
@@ -222,11 +222,8 @@ void AddLooksPage(Object& holder, ShopWindow& window, RewardType iconOrDegree) {
 }
 
 static Routine OfferPresent(Actor& screen, std::function<void(bool)> finish) {
-    {
-        const ui::Loading loading(screen);
-        if (!co_await Called<bool>([&screen](auto done) { GetLookList(screen, RewardType::Icon, done); }))
-            LogDebug("failure");
-    }
+    if (!co_await ui::WhileLoading<bool>(screen, [&screen](auto done) { GetLookList(screen, RewardType::Icon, done); }))
+        LogDebug("failure");
     const auto& list = WalletOf(screen).iconJson;
     if (!list || !IsIconFreeMode(*list)) co_return finish(false);
     auto& window = screen.GetStage().Scene().Add<ShopWindow>(ShopWindow::Alone);

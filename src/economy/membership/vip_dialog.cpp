@@ -5,10 +5,10 @@
 #include <algorithm>
 
 #include "data/reading.h"
-#include "economy/calls.h"
 #include "economy/membership/vip_rewards.h"
 #include "economy/membership/vip_util.h"
 #include "economy/reward_view.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "online/season.h"
 #include "ui/buttons.h"
@@ -44,7 +44,7 @@ public:
         constexpr double LoadingTimeLimit = 30;
         if (loaded) co_return true;
         const auto answered = std::make_shared<bool>(false);
-        net::Post(*this, api::Online::GetLegalText, PlatformForm(by),
+        net::Post(*this, api::Online::GetLegalText, net::PlatformForm(by),
                   [this, answered](std::optional<wire::LegalTextJson> reply) {
                       *answered = true;
                       if (reply) loaded = std::move(reply);

@@ -98,7 +98,7 @@ std::vector<Reward> CreateRewardList(int stamp, int coinBonus,
 }
 
 void OpenVipRewards(Actor& by, bool allCards) {
-    const auto& state = by.GetStage().Shared<online::Session>().OnlineJsonData;
+    const auto& state = online::HeldSeason(by);
     if (state && !state->subscContinuation.IsNull() && !state->vipBonusValue.IsNull())
         by.Start(ShowVipRewards(by, *state, allCards));
 }

@@ -13,7 +13,7 @@ namespace economy::VipUtil {
 using data::GameType;
 
 bool IsVip(const engine::Actor& by, GameType type) {
-    const auto& season = by.GetStage().Shared<online::Session>().OnlineJsonData;
+    const auto& season = online::HeldSeason(by);
     if (!season) return !GetVipLimitText(by, type).empty();
     return season->Get(type) && season->Get(type)->vip > 0;
 }

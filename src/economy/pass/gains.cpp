@@ -8,6 +8,7 @@
 #include "economy/pass/looks.h"
 #include "economy/reward_view.h"
 #include "engine/animation.h"
+#include "engine/lifetime.h"
 #include "engine/stage.h"
 #include "ui/main_manager.h"
 
@@ -76,12 +77,10 @@ Routine ShowGains(Object& gauge, PassGains gains) {
         co_await Until([&gauge] { return !ui::IsDialogOpen(gauge); });
         if (!PassOf(gauge).IsActive()) co_return;
         const int rate = PassOf(gauge).BattlePassJson->Rate();
-        Weak<Object> shown;
         if (gain.type == ContinuePass)
-            shown = OpenBattlePassContinueDialog(gauge, Before(rate, gain.get_rate), rate);
+            co_await Gone(OpenBattlePassContinueDialog(gauge, Before(rate, gain.get_rate), rate));
         else
-            shown = stage.Scene().Add<BattlePassPopUp>(gauge, CauseOf(gain.type, stage.random), gain.get_rate);
-        co_await Until([&shown] { return !shown; });
+            co_await Gone(stage.Scene().Add<BattlePassPopUp>(gauge, CauseOf(gain.type, stage.random), gain.get_rate));
     }
 }
 

@@ -1,7 +1,7 @@
 #include "economy/pass/held_pass.h"
 
-#include "economy/calls.h"
 #include "net/general.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "ui/main_manager.h"
 
@@ -9,8 +9,8 @@ namespace economy {
 
 void HeldPass::GetSeason(bool forceLoad, std::function<void(bool)> result) {
     constexpr std::chrono::minutes WaitMinute(10);
-    if (!HasPlayerId(*this)) return result(false);
-    const std::string player = ui::SaveDataOf(*this).generateId;
+    if (!net::HasPlayerId(*this)) return result(false);
+    const std::string player = net::PlayerId(*this);
     if (std::exchange(loadedFor, player) != player) BattlePassJson.reset();
     const bool fresh = BattlePassJson && GetSeasonTime && GetClock().Now() - *GetSeasonTime < WaitMinute;
     if (fresh && !forceLoad && GetStage().Shared<net::General>().Get().IsRestrictGetSeason) return result(true);
@@ -23,7 +23,7 @@ void HeldPass::GetSeason(bool forceLoad, std::function<void(bool)> result) {
             GetSeasonTime.reset();
         result(reply.has_value());
     };
-    net::Post(*this, api::BattlePass::GetSeasonData, PlayerForm(*this, {{"old_season", 0}}), keep);
+    net::Post(*this, api::BattlePass::GetSeasonData, net::PlayerForm(*this, {{"old_season", 0}}), keep);
 }
 
 HeldPass& PassOf(const engine::Actor& actor) { return actor.GetStage().Shared<HeldPass>(); }

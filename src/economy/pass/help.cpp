@@ -7,7 +7,7 @@ namespace economy {
 
 using namespace engine;
 
-void AddTopic(Object& parent, const PassTopic& topic) {
+void AddTopic(Object& parent, const online::Topic& topic) {
     Row& card = parent.Add<Row>(StackStyle(looks::roomy, Padding::Sides(looks::roomy, looks::gap), looks::tray));
     card.Add<Image>(Square(looks::touch), topic.picture);
     Column& words = card.Add<Column>(Grow(), 0);
@@ -16,7 +16,7 @@ void AddTopic(Object& parent, const PassTopic& topic) {
 }
 
 void OpenBattlePassHelp(Actor& by) {
-    static constexpr PassTopic topics[] = {
+    static constexpr online::Topic topics[] = {
         {looks::points, "打つほど貯まる", "オンライン対局とチャレンジで、\n嵐雀ポイント（RP）が貯まります。"},
         {"pass/present", "レベルごとに報酬",
          "光っている報酬をタップして受け取ります。\n各レベルで1つずつ、無料でもらえます。"},
@@ -26,7 +26,7 @@ void OpenBattlePassHelp(Actor& by) {
     ui::Dialog& dialog = ui::OpenDialog(by, "嵐雀パスとは", ui::Dialog::Broad);
     dialog.Content().Add<Image>(ByLayout(Fixed(360, 120), Fixed(300, 100)), "pass/help");
     Grid& grid = dialog.Content().Add<Grid>(ByLayout(1, 2), looks::gap);
-    for (const PassTopic& topic : topics) AddTopic(grid, topic);
+    for (const online::Topic& topic : topics) AddTopic(grid, topic);
     dialog.AddCloseButton();
 }
 

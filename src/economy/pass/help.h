@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object.h"
+#include "online/home/explanations.h"
 
 namespace economy {
 
@@ -8,9 +9,7 @@ void OpenBattlePassHelp(engine::Actor& by);
 void OpenBattlePassChartHelp(engine::Actor& by);
 
 // A picture with a heading and a sentence, on a card.
-struct PassTopic {
-    const char *picture, *heading, *text;
-};
-void AddTopic(engine::Object& parent, const PassTopic& topic);
+
+void AddTopic(engine::Object& parent, const online::Topic& topic);
 
 }  // namespace economy

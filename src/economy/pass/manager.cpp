@@ -4,7 +4,6 @@
 
 #include "data/platform.h"
 #include "data/reading.h"
-#include "economy/calls.h"
 #include "economy/looks/calls.h"
 #include "economy/pass/gains.h"
 #include "economy/pass/gauge.h"
@@ -14,9 +13,11 @@
 #include "economy/pass/pass_dialog.h"
 #include "economy/pass/ranking.h"
 #include "economy/pass/reward_dialogs.h"
+#include "economy/tickets/ticket_video.h"
 #include "economy/wallet.h"
 #include "engine/version.h"
 #include "net/general.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "online/home/home.h"
 #include "online/session.h"
@@ -51,7 +52,7 @@ void BattlePassManager::OnCreated() {
 void BattlePassManager::SetUp(SendType sendType, bool reloadBattlePassLayout, std::function<void(bool)> finish) {
     ReportRepeatedLoad(sendType, reloadBattlePassLayout);
     // Gains say that the held points are out of date, however young they are. The load also ends their being told.
-    const auto& season = GetStage().Shared<online::Session>().OnlineJsonData;
+    const auto& season = online::HeldSeason(*this);
     const bool forceLoad = reloadBattlePassLayout || (season && !season->battlePassGetRates.empty());
     held.GetSeason(forceLoad, [self = Weak(this), reloadBattlePassLayout, finish = std::move(finish)](bool loaded) {
         if (self && loaded) self->LayOut(reloadBattlePassLayout);
@@ -61,18 +62,14 @@ void BattlePassManager::SetUp(SendType sendType, bool reloadBattlePassLayout, st
 
 void BattlePassManager::ReportRepeatedLoad(SendType sendType, bool forceLoad) {
     static constexpr const char* names[] = {"Start", "Restore", "", "Debug"};
-    if (!HasPlayerId(*this) || !GetStage().Shared<net::General>().Get().IsSendErrorLog) return;
+    if (!net::HasPlayerId(*this) || !GetStage().Shared<net::General>().Get().IsSendErrorLog) return;
     if (++sendCount < 2 || forceLoad) return;
     const std::string report =
         fmt::format("LocalNowTime : {},\nPrevSendTime : {},\nSendCount : {}\nSendType : {}",
                     data::ToText(data::ToDateTime(GetClock().Now())),
                     data::ToText(held.GetSeasonTime ? data::ToDateTime(*held.GetSeasonTime) : data::UnsetDateTime),
                     sendCount, names[int(sendType)]);
-    net::Tell(GetStage(), api::History::InsertFrontErrorHistory,
-              {{"generateId", ui::SaveDataOf(*this).generateId.Get()},
-               {"ver", programVersion},
-               {"type", 3},
-               {"error", report}});
+    net::ReportError(*this, net::FrontError::RepeatedPassLoad, report);
 }
 
 void BattlePassManager::LayOut(bool reloadBattlePassLayout) {
@@ -118,7 +115,7 @@ void BattlePassManager::SettleOldSeason() {
 }
 
 void BattlePassManager::BattlePassGaugeCheck() {
-    auto& season = GetStage().Shared<online::Session>().OnlineJsonData;
+    auto& season = online::HeldSeason(*this);
     if (!held.IsActive() || !season) return;
     PassGains& gains = season->battlePassGetRates;
     int& rate = held.BattlePassJson->userData->rate;
@@ -157,7 +154,7 @@ void BattlePassManager::BattlePassGaugeUpdate(int fromRate, int toRate, float wa
 }
 
 int BattlePassManager::ShownRate() const {
-    const auto& season = GetStage().Shared<online::Session>().OnlineJsonData;
+    const auto& season = online::HeldSeason(*this);
     return Before(held.BattlePassJson->Rate(), season ? SumOf(season->battlePassGetRates) : 0);
 }
 
@@ -185,9 +182,7 @@ void BattlePassManager::GetRewardRequest(const PassReward& dto) {
     const auto type = RewardType(dto.item_type);
     const float bonus = held.BattlePassJson->videoMagnification;
     const bool offersVideo = dto.paid == 0 && (type == RewardType::IconPoint || type == RewardType::DegreePoint) &&
-                             bonus > 0 && !data::FixHorizontalOrientation() &&
-                             data::currentPlatform != data::Platform::OtherStore &&
-                             GetStage().Shared<services::Ads>().CanShowVideos();
+                             bonus > 0 && CanOfferVideos(*this);
     if (!offersVideo) return GetRewardVideoEnd(dto, false);
     OpenPointRewardMovieDialog(*this, dto, bonus, [this, dto](bool watched) { GetRewardVideoEnd(dto, watched); });
 }
@@ -198,10 +193,10 @@ void BattlePassManager::GetRewardVideoEnd(const PassReward& dto, bool watchVideo
 
 Routine BattlePassManager::GetReward(PassReward dto, bool isVideo) {
     std::optional<wire::BattlePassRewardJson> reply;
-    if (HasPlayerId(*this)) {
+    if (net::HasPlayerId(*this)) {
         const ui::Loading loading(*this);
         reply = co_await net::Ask(GetStage(), api::BattlePass::GetReward,
-                                  PlayerForm(*this, {{"reward_id", dto.id}, {"isVideo", int(isVideo)}}));
+                                  net::PlayerForm(*this, {{"reward_id", dto.id}, {"isVideo", int(isVideo)}}));
     }
     if (!reply || !reply->getReward) {
         held.GetSeasonTime.reset();  // the server may have granted it all the same
@@ -218,9 +213,8 @@ Routine BattlePassManager::GetReward(PassReward dto, bool isVideo) {
 
 Routine BattlePassManager::NowSet(PassReward dto, Weak<ui::Dialog> result) {
     const bool isDegree = dto.item_type == int(RewardType::Degree);
-    const ui::Loading loading(*this);
-    const bool isSet =
-        co_await Called<bool>([&](auto done) { (isDegree ? SetDegree : SetIcon)(*this, dto.item_volume, done); });
+    const bool isSet = co_await ui::WhileLoading<bool>(
+        *this, [&](auto done) { (isDegree ? SetDegree : SetIcon)(*this, dto.item_volume, done); });
     if (!isSet) co_return home.ErrorReturn();
     if (result) result->Close();
     ui::TempDialog::Open(*this, "", fmt::format("獲得した{}をセットしました", isDegree ? "称号" : "アイコン"));

@@ -16,7 +16,7 @@ namespace {
 
 using namespace engine;
 
-constexpr PassTopic perks[] = {
+constexpr online::Topic perks[] = {
     {"pass/present", "報酬がすべて手に入る", "金色の列も、選ばなかったほうの報酬も"},
     {looks::points, "嵐雀ポイントが増える", "対局に参加するたびに上乗せ"},
     {"pass/category_0", "限定ランキング", "6部門の月間ランキングを見られます"},
@@ -43,7 +43,7 @@ void BattlePassSaleInfo::OnFrame() {
     const double now = GetClock().Uptime(),
                  rest = std::min(held.BattlePassJson->RestTime(now) - hideSeconds, end - now);
     if (rest > 0) {
-        restTimeText.text = "あと" + ui::MainManager::GetRestTimeString(float(rest));
+        restTimeText.text = ui::TimeLeftText(rest);
     } else {
         ended.Send();
         SetActive(false);
@@ -76,7 +76,7 @@ ui::Modal& OpenBattlePassBuyDialog(Actor& by, const PassOffer& offer) {
             .Add<Text>(looks::small.In(looks::ivory), "嵐雀パスは販売していません。\nサーバーの管理者が付与します。");
 
     Column& list = both.Add<Column>(Grow(), looks::tight);
-    for (const PassTopic& perk : perks) AddTopic(list, perk);
+    for (const online::Topic& perk : perks) AddTopic(list, perk);
     return dialog;
 }
 

@@ -61,7 +61,7 @@ void BattlePassDialog::SetUp(const PassRecord& pass) {
     OnFrame();
     if (pass.IsPaid()) return;
     OfferPayGetList(pass);
-    const auto& season = GetStage().Shared<online::Session>().OnlineJsonData;
+    const auto& season = online::HeldSeason(*this);
     if (season && season->sale_battlepass)
         salePlace->Add<BattlePassSaleInfo>(*season->sale_battlepass, season->BattlePassSaleTime(), true);
 }

@@ -3,11 +3,14 @@
 #include <fmt/core.h>
 
 #include "data/number_text.h"
-#include "economy/calls.h"
+#include "data/platform.h"
 #include "economy/pass/held_pass.h"
 #include "economy/pass/looks.h"
+#include "engine/version.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "online/session.h"
+#include "records/ranking_type.h"
 #include "ui/choice_bar.h"
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
@@ -58,10 +61,10 @@ const char* GetName(CategoryType category) {
 }
 
 std::string GetPointText(CategoryType category, const wire::OnlineRankingDto& row) {
-    const auto share = [](float value) { return data::TwoDecimals(value) + "<size=18>％</size>"; };
-    const auto times = [](int value) { return fmt::format("{}<size=18>回</size>", value); };
+    const auto share = [](float value) { return data::TwoDecimals(value) + records::GetSizeText("％"); };
+    const auto times = [](int value) { return std::to_string(value) + records::GetSizeText("回"); };
     switch (category) {
-        case CategoryType::Tokuten: return fmt::format("{}<size=18>点</size>", row.total_tensu);
+        case CategoryType::Tokuten: return std::to_string(row.total_tensu) + records::GetSizeText("点");
         case CategoryType::Shubi: return share(row.average_hoju);
         case CategoryType::Rensho: return times(row.winning);
         case CategoryType::Yakuman: return times(row.total_yakuman);
@@ -76,11 +79,15 @@ int EventIdOf(const Actor& by) {
     return std::max(0, by.GetStage().Shared<online::Session>().EventId(data::GameType::Tonpu));
 }
 
+net::Form RankingForm(const Actor& by, int eventId, int type, const std::string& hanchan) {
+    return {{"generateId", net::PlayerId(by)},   {"eventId", eventId}, {"type", type}, {"ver", programVersion},
+            {"platform", data::currentPlatform}, {"hanchan", hanchan}};
+}
+
 Routine ShowRankingError(Actor& by) {
     constexpr double ErrorDialogTime = 3;
     LogInfo("BattlePassRankingDialog: ランキング読み込み失敗。");
-    const Weak dialog(ui::OpenDialog(by, ""));
-    dialog->Content().Add<Text>(looks::body, ConnectionFailed);
+    const Weak dialog(ui::OpenMessage(by, "", ui::ConnectionFailed));
     co_await Seconds(ErrorDialogTime);
     if (dialog) dialog->Close();
 }
@@ -93,13 +100,9 @@ void BattlePassRanking::Open() {
 
 Routine BattlePassRanking::Show(RankingMode mode) {
     if (!rankings.contains(mode)) {
-        std::optional<wire::OnlineBattlePassRankingFirstJson> reply;
-        {
-            const ui::Loading loading(*this);
-            reply =
-                co_await net::Ask(GetStage(), api::Online::GetOnlineBattlePassRankingFirst,
-                                  RankingForm(*this, EventIdOf(*this) - mode.month, 0, std::to_string(int(mode.type))));
-        }
+        const net::Form form = RankingForm(*this, EventIdOf(*this) - mode.month, 0, std::to_string(int(mode.type)));
+        const auto reply =
+            co_await ui::WhileLoading(*this, net::Ask(GetStage(), api::Online::GetOnlineBattlePassRankingFirst, form));
         if (!reply || reply->rankingDtoList.size() != rankingCategoryCount) {
             co_await ShowRankingError(*this);
             if (top) top->Close();

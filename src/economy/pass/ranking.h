@@ -6,6 +6,7 @@
 
 #include "data/match_kind.h"
 #include "engine/object.h"
+#include "net/form.h"
 #include "wire/rankings.h"
 
 namespace ui {
@@ -48,5 +49,6 @@ void OpenBattlePassRankingDialog(engine::Actor& by, RankingMode mode, CategoryTy
 // Says for three seconds that a ranking could not be loaded.
 engine::Routine ShowRankingError(engine::Actor& by);
 int EventIdOf(const engine::Actor& by);
+net::Form RankingForm(const engine::Actor& by, int eventId, int type, const std::string& hanchan);
 
 }  // namespace economy

@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "economy/calls.h"
 #include "economy/pass/looks.h"
 #include "economy/pass/ranking.h"
 #include "net/post.h"
@@ -28,7 +27,7 @@ public:
         AddCloseSign();
         Row& head = Head().Add<Row>(looks::roomy);
         head.Add<Image>(Square(looks::touch), fmt::format("pass/category_{}", int(category)));
-        head.Add<Text>(Grow(), looks::small.Left(), fmt::format("規定数{}回以上", kyokuMin));
+        head.Add<Text>(Grow(), looks::small.Left(), online::MinimumText(kyokuMin));
         months = &head.Add<ui::ChoiceBar>(Width(200), std::vector<std::string>{"今月", "先月"}, ui::ChoiceBar::Values);
         months->Choose(mode.month);
         months->changed.Subscribe(*this, [this](int month) { Start(Show(month)); });
@@ -70,10 +69,8 @@ private:
         for (const wire::OnlineRankingDto& row : ranking.rankingDtoList)
             entries.push_back(EntryOf(row, int(entries.size()) + 1, ranking.myRank));
         const wire::OnlineRankingDto own = OrEmpty(ranking.myRankingDto);
-        const std::int64_t lacking = std::int64_t(kyokuMin) - own.kyoku;
-        const int myRank = lacking > 0 ? 0 : ranking.myRank;
-        board->Show(std::move(entries), EntryOf(own, myRank, myRank),
-                    lacking > 0 ? fmt::format("規定数まで\n<size=25>{}回</size>", lacking) : "");
+        const int myRank = own.kyoku < kyokuMin ? 0 : ranking.myRank;
+        board->Show(std::move(entries), EntryOf(own, myRank, myRank), online::NeedText(kyokuMin, own.kyoku));
     }
 
     online::RankingEntry EntryOf(const wire::OnlineRankingDto& row, int rank, int myRank) const {
@@ -94,7 +91,7 @@ private:
 }  // namespace
 
 void OpenBattlePassRankingDialog(Actor& by, RankingMode mode, CategoryType category) {
-    const auto& season = by.GetStage().Shared<online::Session>().OnlineJsonData;
+    const auto& season = online::HeldSeason(by);
     if (season) by.GetStage().Scene().Add<BattlePassRankingDialog>(mode, category, season->Get(mode.type)->kyokuMin);
 }
 

@@ -5,6 +5,7 @@
 #include "economy/pass/looks.h"
 #include "economy/pass/reward_node.h"
 #include "economy/reward_view.h"
+#include "economy/tickets/ticket_video.h"
 #include "engine/stage.h"
 #include "services/ads.h"
 #include "services/analytics.h"
@@ -51,9 +52,7 @@ void OpenPointRewardMovieDialog(Actor& by, const PassReward& reward, float daily
     dialog.AddButton("そのまま受け取る", looks::button, by, [finish] { finish(false); });
     const auto afterVideo = [offer = Weak(dialog), finish](bool watched) {
         if (!offer) return;
-        if (!watched)
-            return void(ui::TempDialog::Open(
-                *offer, "", "動画を再生できませんでした。\nしばらくしてから、もう一度お試しください。"));
+        if (!watched) return void(ui::TempDialog::Open(*offer, "", NoVideo));
         finish(true);
         offer->Close();
         offer->GetStage().Shared<services::Analytics>().SendVideoEvent(services::VideoEventType::BattlePassPoint);

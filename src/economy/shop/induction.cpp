@@ -7,6 +7,7 @@
 #include "economy/pass/held_pass.h"
 #include "engine/version.h"
 #include "net/general.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "online/home/home.h"
 #include "online/session.h"
@@ -93,7 +94,7 @@ std::optional<ConditionType> InductionManager::ConditionFor(InductionType type, 
 void SendInductionHistory(const engine::Actor& by, Induction prompt, InductionStep step) {
     engine::Stage& stage = by.GetStage();
     const bool vip = prompt.type == InductionType::Vip;
-    net::Form form{{"generateId", ui::SaveDataOf(by).generateId.Get()}, {"ver", engine::programVersion}};
+    net::Form form{{"generateId", net::PlayerId(by)}, {"ver", engine::programVersion}};
     if (vip) {
         const auto& season = stage.Shared<online::Session>().OnlineJsonData;
         if (!season || !season->Get(prompt.gameType)) return;

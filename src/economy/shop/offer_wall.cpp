@@ -1,21 +1,21 @@
 #include "economy/shop/offer_wall.h"
 
 #include <fmt/format.h>
-#include <openssl/sha.h>
 
 #include "data/platform.h"
 #include "data/reading.h"
-#include "economy/calls.h"
 #include "economy/reward_view.h"
 #include "economy/tickets/ticket_dialogs.h"
 #include "engine/links.h"
 #include "net/configuration.h"
 #include "net/general.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "services/ads.h"
 #include "ui/dialog.h"
 #include "ui/main_manager.h"
 #include "ui/orientation.h"
+#include "wire/digest.h"
 
 namespace economy {
 
@@ -34,12 +34,6 @@ private:
     Links& links;
     Setup setup;
 };
-
-std::string GetSHA256HashedString(std::string_view value) {
-    unsigned char digest[SHA256_DIGEST_LENGTH];
-    SHA256(reinterpret_cast<const unsigned char*>(value.data()), value.size(), digest);
-    return fmt::format("{:02x}", fmt::join(digest, ""));
-}
 
 // The query holds the player's id, which is all that it takes to be him.
 std::string_view WithoutQuery(std::string_view url) { return url.substr(0, url.find('?')); }
@@ -67,11 +61,11 @@ std::string OfferWall::CreateURL(Kind kind, bool isTest) const {
     const auto& configuration = GetStage().Shared<net::Configuration>();
     const auto& service = isTest ? configuration.offerWallTest : configuration.offerWall;
     const auto site = data::Split(kind == Ticket ? service.ticketSite : service.coinSite, ",", 3);
-    const std::string id = ui::SaveDataOf(*this).generateId;
+    const std::string id = net::PlayerId(*this);
     if (service.host.empty() || site.size() != 3 || id.empty()) return "";
     const std::string_view siteId = site[0], mediaId = site[1], siteKey = site[2];
     return fmt::format("{}{}/3.0.{}i?identifier={}&media_id={}&digest={}", HttpsScheme, service.host, siteId, id,
-                       mediaId, GetSHA256HashedString(fmt::format("{};{};{}", id, mediaId, siteKey)));
+                       mediaId, wire::Digest(fmt::format("{};{};{}", id, mediaId, siteKey)));
 }
 
 void OfferWall::ShowOfferWall(Kind kind, bool isTest, const Object& within) {
@@ -105,20 +99,20 @@ void OfferWall::Hide() {
 }
 
 void OfferWall::CheckOfferWallAddPoint() {
-    if (!HasPlayerId(*this) || std::exchange(nowCheckAddPoint, true)) return;
-    net::Post(*this, api::Offerwall::AddPoint, PlayerForm(*this, {{"platform", data::currentPlatform}, {"sandbox", 0}}),
-              [this, scene = Weak(GetStage().Scene())](std::optional<wire::OfferwallAddPointJson> reply) {
-                  nowCheckAddPoint = false;
-                  if (!reply) return LogDebug("failure");
-                  if (reply->getTicketPiece <= 0 && reply->getCoin <= 0) return;
-                  WalletOf(*this).Replace(RewardType::TicketPiece, reply->nowTicketPiece);
-                  WalletOf(*this).Replace(RewardType::Coin, reply->nowCoin);
-                  if (scene)
-                      ShowTicketDialog(
-                          *scene,
-                          {.ticketPiece = reply->nowTicketPiece, .coin = reply->nowCoin, .getCoin = reply->getCoin},
-                          reply->getTicketPiece);
-              });
+    if (!net::HasPlayerId(*this) || std::exchange(nowCheckAddPoint, true)) return;
+    net::Post(
+        *this, api::Offerwall::AddPoint, net::PlayerForm(*this, {{"platform", data::currentPlatform}, {"sandbox", 0}}),
+        [this, scene = Weak(GetStage().Scene())](std::optional<wire::OfferwallAddPointJson> reply) {
+            nowCheckAddPoint = false;
+            if (!reply) return LogDebug("failure");
+            if (reply->getTicketPiece <= 0 && reply->getCoin <= 0) return;
+            WalletOf(*this).Replace(RewardType::TicketPiece, reply->nowTicketPiece);
+            WalletOf(*this).Replace(RewardType::Coin, reply->nowCoin);
+            if (scene)
+                ShowTicketDialog(
+                    *scene, {.ticketPiece = reply->nowTicketPiece, .coin = reply->nowCoin, .getCoin = reply->getCoin},
+                    reply->getTicketPiece);
+        });
 }
 
 bool IsShowOfferWall(const Actor& by) { return by.GetStage().Shared<net::General>().Features().IsShowOfferWall; }

@@ -47,10 +47,7 @@ void AddNameAndVolume(Column& words, const ProductInfoQM& entry, const Inks& ink
 
 void AddDeadline(Object& parent, const Sale& sale, Align at = Align::Centre) {
     auto& badge = parent.Add<ui::Badge>(Aligned(at), "", theme::warning);
-    badge.Attach<Follower>([&badge, sale] {
-        badge.text.text =
-            "あと" + ui::MainManager::GetRestTimeString(float(std::max(0.0, sale.GetSaleRestTime(badge))));
-    });
+    badge.Attach<Follower>([&badge, sale] { badge.text.text = ui::TimeLeftText(sale.GetSaleRestTime(badge)); });
 }
 
 std::string SpriteOf(const Pack& pack) { return ui::SpriteManager::GetText(pack.entry->sprite_name); }

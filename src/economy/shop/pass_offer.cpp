@@ -14,7 +14,7 @@ void TryOpenBattlePassBuyDialog(engine::Actor& by, bool fromPayGetListDialog, st
     if (!held.BattlePassJson || data::FixHorizontalOrientation()) return;
 
     PassOffer offer{*FindProduct(wire::product::BattlePass), fromPayGetListDialog};
-    const auto& season = by.GetStage().Shared<online::Session>().OnlineJsonData;
+    const auto& season = online::HeldSeason(by);
     if (!held.IsPaid() && season && season->sale_battlepass) {
         offer.sale = season->sale_battlepass;
         offer.saleTime = season->BattlePassSaleTime();

@@ -25,16 +25,13 @@ namespace {
 
 constexpr const char* Picture = "words/piggy_bank";
 
-online::Session& SessionOf(const Actor& by) { return by.GetStage().Shared<online::Session>(); }
-
 wire::TblUserPiggyBankDto* Bank(const Actor& by) {
-    auto& season = SessionOf(by).OnlineJsonData;
+    auto& season = online::HeldSeason(by);
     return season && season->piggyBankDto && season->piggyBankDto->buy == 0 ? &*season->piggyBankDto : nullptr;
 }
 
 float RestTime(const Actor& by) {
-    return Bank(by) ? float(SessionOf(by).OnlineJsonData->restData.GetRest(Bank(by)->limit, by.GetClock().Uptime()))
-                    : 0;
+    return Bank(by) ? float(online::HeldSeason(by)->restData.GetRest(Bank(by)->limit, by.GetClock().Uptime())) : 0;
 }
 
 bool CanOpen(const Actor& by) { return RestTime(by) > 0 && FindProduct(Bank(by)->mst_product_id); }
@@ -99,7 +96,7 @@ protected:
     }
 
     void OnFrame() override {
-        restTimeText->text = "あと" + ui::MainManager::GetRestTimeString(RestTime(*this));
+        restTimeText->text = ui::TimeLeftText(RestTime(*this));
         if (RestTime(*this) <= 0) Close();
     }
 
@@ -107,7 +104,7 @@ private:
     void BuyButton() {
         auto* game = GetStage().Scene().Get<table::Game>();
         if (!game) return void(SayNothingIsSold(*this));
-        SessionOf(*this).RequestShopOpen = true;
+        GetStage().Shared<online::Session>().RequestShopOpen = true;
         game->Leave(ui::SceneName::OnlineHome);
     }
 

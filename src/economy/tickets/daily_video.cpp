@@ -3,14 +3,15 @@
 #include <fmt/core.h>
 
 #include "data/reading.h"
-#include "economy/calls.h"
 #include "economy/reward_view.h"
 #include "economy/tickets/ticket_video.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "online/session.h"
 #include "services/ads.h"
 #include "services/analytics.h"
 #include "ui/buttons.h"
+#include "ui/dialog.h"
 
 namespace economy {
 
@@ -26,11 +27,11 @@ struct Offer {
 };
 
 void Claim(Stage& stage, Weak<Button> button, const Offer& offer) {
-    const net::Form form = PlatformForm(stage.Scene(), {{"mstId", offer.mstDailyCoinId}});
+    const net::Form form = net::PlatformForm(stage.Scene(), {{"mstId", offer.mstDailyCoinId}});
     net::Post(stage, api::Ticket::GetDailyVideoCoin, form,
               [&stage, button, offer](std::optional<wire::TicketJson> reply) {
                   if (!reply) {
-                      if (button) ui::TempDialog::Open(*button, "", ConnectionFailed);
+                      if (button) ui::TempDialog::Open(*button, "", ui::ConnectionFailed);
                       return LogDebug("failure");
                   }
                   stage.Shared<services::Analytics>().SendVideoEvent(services::VideoEventType::ResultBonus);
@@ -67,8 +68,8 @@ void OpenMovieCheckDialog(Button& button, const Offer& offer) {
 }  // namespace
 
 void OfferDailyVideoCoin(Object& offers, const wire::CoinJson& bonus, std::function<void(int)> onCoin) {
-    const auto& season = offers.GetStage().Shared<online::Session>().OnlineJsonData;
-    if (!season || !bonus.todayBonus || !HasPlayerId(offers) || !CanOfferVideos(offers)) return;
+    const auto& season = online::HeldSeason(offers);
+    if (!season || !bonus.todayBonus || !net::HasPlayerId(offers) || !CanOfferVideos(offers)) return;
     const int coins = data::Sum(bonus.todayBonus->volume, bonus.bonus);
     const float multiplier = season->daily_coin_video;
     if (coins <= 0 || !(multiplier > 0)) return;

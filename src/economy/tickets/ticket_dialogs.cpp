@@ -3,12 +3,13 @@
 #include <fmt/core.h>
 
 #include "data/number_text.h"
-#include "economy/calls.h"
 #include "economy/reward_view.h"
 #include "economy/tickets/ticket_video.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "online/tournament/tournament.h"
 #include "ui/buttons.h"
+#include "ui/dialog.h"
 #include "ui/labels.h"
 #include "ui/load_effect.h"
 #include "ui/sound_manager.h"
@@ -27,7 +28,7 @@ int& NeedOf(wire::TicketJson& record, bool tofuMode) { return tofuMode ? record.
 // The wallet learns of it even if nobody waits any more.
 void ConvertTicket(Wallet& wallet, bool tofuMode, std::function<void(std::optional<wire::ConvertTicketJson>)> done) {
     net::Post(wallet, api::TVGetsureiKai::ConvertTicket,
-              PlatformForm(wallet, {{"hanchan", !tofuMode}, {"convertNum", ConvertNum}}),
+              net::PlatformForm(wallet, {{"hanchan", !tofuMode}, {"convertNum", ConvertNum}}),
               [&wallet, tofuMode, done](std::optional<wire::ConvertTicketJson> reply) {
                   if (reply) {
                       if (wallet.TicketJson) NeedOf(*wallet.TicketJson, tofuMode) = reply->nP;
@@ -101,7 +102,7 @@ private:
         const std::int64_t need = kinds[tofuMode].need;
         const auto reply = co_await Called<std::optional<wire::ConvertTicketJson>>(
             [&](auto done) { ConvertTicket(WalletOf(*this), tofuMode, done); });
-        if (!reply) co_return void(ui::TempDialog::Open(*this, "", ConnectionFailed));
+        if (!reply) co_return void(ui::TempDialog::Open(*this, "", ui::ConnectionFailed));
 
         const std::string_view ticket = RewardName(wire::TicketOf(tofuMode));
         ui::Dialog& success = ui::OpenDialog(*this, fmt::format("{0}{1}枚に交換！", ticket, reply->c));

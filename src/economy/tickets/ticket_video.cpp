@@ -5,11 +5,12 @@
 #include <algorithm>
 
 #include "data/platform.h"
-#include "economy/calls.h"
+#include "data/time_text.h"
 #include "economy/follower.h"
 #include "economy/reward_view.h"
 #include "economy/tickets/ticket_dialogs.h"
 #include "net/general.h"
+#include "net/player.h"
 #include "net/post.h"
 #include "services/ads.h"
 #include "services/analytics.h"
@@ -60,9 +61,9 @@ int Keep(Wallet& wallet, const wire::TicketJson& record) {
 
 // The record before stays until the new one has come: without any, the next match would earn nothing.
 void GetMstTicket(const Actor& by, std::function<void(const wire::TicketJson&)> success) {
-    if (!HasPlayerId(by)) return;
+    if (!net::HasPlayerId(by)) return;
     Wallet& wallet = WalletOf(by);
-    net::Post(wallet, api::Ticket::GetMstTicket, PlatformForm(by),
+    net::Post(wallet, api::Ticket::GetMstTicket, net::PlatformForm(by),
               [&wallet, success](std::optional<wire::TicketJson> reply) {
                   if (!reply) return LogDebug("failure");
                   Keep(wallet, *reply);
@@ -83,11 +84,6 @@ std::string VideoMessage(const wire::TicketJson& record, VideoPlace place) {
             : place == VideoPlace::CoinShop ? coins
                                             : pieces + "と" + coins) +
            "を獲得することができます。";
-}
-
-std::string CoolDownText(double seconds) {
-    const int whole = int(seconds);
-    return fmt::format("{:02}:{:02}:{:02}", whole / 3600 % 60, whole / 60 % 60, whole % 60);
 }
 
 bool TicketVideoManager::IsSwitchedOnByServer() const {
@@ -121,7 +117,7 @@ bool TicketVideoManager::IsReady() const { return opened && endTime <= GetClock(
 
 std::string TicketVideoManager::RestTimeText() const {
     const double rest = endTime - GetClock().Uptime();
-    return rest > 0 ? CoolDownText(rest) : "";
+    return rest > 0 ? data::ClockText(rest) : "";
 }
 
 void TicketVideoManager::VideoFlagOn() {
@@ -147,15 +143,15 @@ void TicketVideoManager::VideoShow() {
 void TicketVideoManager::ClaimMatch() { GetTicket(VideoPlace::None)(); }
 
 std::function<void()> TicketVideoManager::GetTicket(VideoPlace video) {
-    if (!HasPlayerId(*this)) return [] {};
+    if (!net::HasPlayerId(*this)) return [] {};
     const bool ofMatch = video == VideoPlace::None,
                inShop = video == VideoPlace::CoinShop || video == VideoPlace::TicketShop;
-    const net::Form form = PlatformForm(*this, {{"rank", match.userRank},
-                                                {"video", video},
-                                                {"getsureikai", match.getsureiKai},
-                                                {"isCoin", 1},
-                                                {"isTitle", inShop && ui::CurrentScene(*this) == SceneName::Title},
-                                                {"hanchan", !(ofMatch && match.tofuMode)}});
+    const net::Form form = net::PlatformForm(*this, {{"rank", match.userRank},
+                                                     {"video", video},
+                                                     {"getsureikai", match.getsureiKai},
+                                                     {"isCoin", 1},
+                                                     {"isTitle", inShop && ui::CurrentScene(*this) == SceneName::Title},
+                                                     {"hanchan", !(ofMatch && match.tofuMode)}});
     Wallet& wallet = WalletOf(*this);
     const auto take = [&wallet, self = Weak(this), ofMatch,
                        event = EventOf(video, match.userRank)](std::optional<wire::TicketJson> reply) {

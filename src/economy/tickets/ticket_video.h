@@ -57,6 +57,5 @@ bool CanOfferVideos(const engine::Actor& by);
 inline constexpr const char* NoVideo = "動画を再生できませんでした。\nしばらくしてからお試しください。";
 
 std::string VideoMessage(const wire::TicketJson& record, VideoPlace place);
-std::string CoolDownText(double seconds);
 
 }  // namespace economy

@@ -43,7 +43,7 @@ public:
 
     void ErrorReturn() override {
         LogDebug("ErrorReturn");
-        ReturnTitle("通信に失敗しました。");
+        ReturnTitle(ui::ConnectionFailed);
     }
 
 protected:

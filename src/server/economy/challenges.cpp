@@ -4,7 +4,6 @@
 #include <array>
 
 #include "engine/random.h"
-#include "server/economy/calendar.h"
 #include "server/economy/challenge_rows.h"
 #include "server/economy/wallet.h"
 #include "server/feature.h"
@@ -21,7 +20,7 @@ constexpr const char* Tables = R"(
         player INTEGER REFERENCES players ON DELETE CASCADE, period TEXT, number INTEGER,
         c1 INTEGER, c2 INTEGER, c3 INTEGER, changes INTEGER, PRIMARY KEY(player, period)))";
 
-constexpr int Empty = -1, FreeChanges = 1, RpUpRate = 2;
+constexpr int Empty = -1, FreeChanges = 1;
 
 struct Period {
     const char* name;
@@ -107,7 +106,7 @@ private:
     std::array<int, 3> ids{Empty, Empty, Empty};
 };
 
-bool IsBoosted(Call& call) { return TimeLeft(call, RewardType::RPUpTimeTicket).count() > 0; }
+bool IsBoosted(Call& call) { return Runs(call, RewardType::RPUpTimeTicket); }
 int Boosted(Call& call, int amount) { return IsBoosted(call) ? RpUpRate * amount : amount; }
 int VideoChanges(const Call& call) { return call.options.adverts ? 2 : 0; }
 
@@ -137,7 +136,7 @@ wire::DailyChallengeBattlePassJson GetDailyChallengeBattlePass(Call& call) {
 
 wire::DailyChallengeBattlePassJson ExchangeBattlePass(Call& call) {
     Set set(call, Daily);
-    const int allowed = FreeChanges + (call.form.Int("use_video", 0, 1) ? VideoChanges(call) : 0);
+    const int allowed = FreeChanges + (call.form.Flag("use_video") ? VideoChanges(call) : 0);
     if (set.Changes() >= allowed) throw Refusal("no change left");
     const Row& row = set.Change();
     auto reply = DailyReply(call, set);

@@ -2,7 +2,6 @@
 #include "server/economy/wallet.h"
 #include "server/feature.h"
 #include "server/online/booking.h"
-#include "server/season.h"
 #include "wire/tickets.h"
 
 // A present with each day's first ranked match. A day without one costs nothing: the cycle waits.
@@ -17,7 +16,7 @@ constexpr wire::LoginBonusDto Cycle[] = {{1, 50}, {2, 50}, {3, 100}, {4, 100}, {
 constexpr int MembersExtra = 100;
 
 void GrantTodays(Call& call, BookedMatch& match) {
-    const int today = DayNumber(call.LocalNow());
+    const int today = call.Today();
     const auto [lastDay, days] =
         call.database.Row<int, int>("SELECT last_day, days FROM login_days WHERE player = ?", call.player)
             .value_or(std::tuple(0, 0));

@@ -150,7 +150,7 @@ bool IsPresent(Call& call, const MstIconDto& icon) {
 
 Result SellIcon(Call& call) {
     const MstIconDto icon = Named(call, Icons());
-    const bool free = call.form.Int("free", 0, 1) == 1;
+    const bool free = call.form.Flag("free");
     if (Has(call, icon)) return AlreadyOwned;
     if (IsLocked(call, icon) || (free && !IsPresent(call, icon))) return Locked;
     return Sell(call, RewardType::Icon, icon.id,

@@ -2,7 +2,6 @@
 
 #include "server/economy/wallet.h"
 #include "server/feature.h"
-#include "server/season.h"
 #include "wire/notices.h"
 #include "wire/online_home.h"
 #include "wire/online_user.h"
@@ -49,7 +48,7 @@ std::string ExpiryText(Call& call, GameType type) {
 }
 
 std::string MakeMember(Call& call) {
-    const auto type = GameType(call.form.Int("game", 0, 2));
+    const auto type = call.form.GameType("game");
     const Membership was = IsMember(call, type) ? MembershipOf(call, type) : Membership{call.Seconds(), -1};
     Store(call, type, {was.ends + Term.count(), was.renewals + 1, true});
     Grant(call, RewardType::Coin, BonusCoins);

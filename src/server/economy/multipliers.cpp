@@ -1,6 +1,5 @@
 #include "wire/multipliers.h"
 
-#include "server/economy/calendar.h"
 #include "server/feature.h"
 #include "server/online/booking.h"
 

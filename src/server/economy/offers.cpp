@@ -2,7 +2,6 @@
 
 #include "server/feature.h"
 #include "server/online/booking.h"
-#include "server/season.h"
 #include "wire/online_home.h"
 #include "wire/rewards.h"
 #include "wire/tournament.h"
@@ -41,7 +40,7 @@ std::optional<wire::MstSaleGrade> GradeSale(Call& call) {
 
 void Offer(Call& call, wire::OnlineJson& reply) {
     if (!call.options.adverts) return;
-    const Season season = Season::At(call.LocalNow());
+    const Season season = call.RunningSeason();
     reply.sale = wire::MstSaleDto{.id = 1,
                                   .jump = 1,
                                   .title = "今月のセール",

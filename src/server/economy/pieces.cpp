@@ -3,7 +3,6 @@
 #include "server/economy/wallet.h"
 #include "server/feature.h"
 #include "server/online/booking.h"
-#include "server/season.h"
 #include "wire/online_home.h"
 #include "wire/tickets.h"
 
@@ -74,7 +73,7 @@ wire::TicketJson GetTicket(Call& call) {
 }
 
 wire::ConvertTicketJson ConvertTicket(Call& call) {
-    const bool tofuMode = call.form.Int("hanchan", 0, 1) == 0;
+    const bool tofuMode = !call.form.Flag("hanchan");
     const int count = call.form.Int("convertNum", 1, 999), need = tofuMode ? NeedPiece : NeedPieceHan;
     const int left = Spend(call, RewardType::TicketPiece, count * need);
     Grant(call, wire::TicketOf(tofuMode), count);
@@ -83,13 +82,13 @@ wire::ConvertTicketJson ConvertTicket(Call& call) {
 
 std::optional<int> TodaysVideoBonus(Call& call) {
     return call.database.Value<int>("SELECT coins FROM video_bonuses WHERE player = ? AND day = ?", call.player,
-                                    DayNumber(call.LocalNow()));
+                                    call.Today());
 }
 
 void NoteLoginBonus(Call& call, BookedMatch& match) {
     const auto& bonus = match.result.coinJson;
     if (!call.options.adverts || !bonus || !bonus->todayBonus || TodaysVideoBonus(call)) return;
-    call.database.Run("REPLACE INTO video_bonuses VALUES(?, ?, ?)", call.player, DayNumber(call.LocalNow()),
+    call.database.Run("REPLACE INTO video_bonuses VALUES(?, ?, ?)", call.player, call.Today(),
                       (bonus->todayBonus->volume + bonus->bonus) * (VideoMultiplier - 1));
 }
 

@@ -82,9 +82,8 @@ int Spend(Call& call, RewardType type, int amount) {
 }
 
 bool Owns(Call& call, RewardType iconOrDegree, int id) {
-    return call.database
-        .Value<int>("SELECT 1 FROM owned WHERE player = ? AND type = ? AND id = ?", call.player, iconOrDegree, id)
-        .has_value();
+    return call.database.Any("SELECT 1 FROM owned WHERE player = ? AND type = ? AND id = ?", call.player, iconOrDegree,
+                             id);
 }
 
 std::chrono::seconds TimeLeft(Call& call, RewardType timeTicket) {
@@ -99,7 +98,7 @@ Feature Wallets() {
                           "gives 1 ticket pieces, 2 or 4 tickets, 3 coins, 6 icon points, 8 title points",
                           GrantCommand}},
             .shares = {.online = TellTimeTickets, .stake = [](Call& call, const Entry&, Stake& stake) {
-                           if (TimeLeft(call, RewardType::FreeTimeTicket).count() > 0) stake.free = true;
+                           if (Runs(call, RewardType::FreeTimeTicket)) stake.free = true;
                        }}};
 }
 

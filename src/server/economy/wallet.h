@@ -19,6 +19,7 @@ int Spend(Call& call, RewardType type, int amount);  // returns the new balance;
 
 bool Owns(Call& call, RewardType iconOrDegree, int id);
 std::chrono::seconds TimeLeft(Call& call, RewardType timeTicket);
+inline bool Runs(Call& call, RewardType timeTicket) { return TimeLeft(call, timeTicket).count() > 0; }
 
 bool IsMember(Call& call, data::GameType type);
 
@@ -27,5 +28,6 @@ inline constexpr int PassIcons[] = {29, 30, 31}, PassDegrees[] = {6, 12, 18, 24}
 
 // How much more a member earns in pass points, in per cent.
 inline constexpr int MemberPointBonus = 50;
+inline constexpr int RpUpRate = 2;  // while that ticket runs
 
 }  // namespace server

@@ -4,7 +4,6 @@
 #include "server/feature.h"
 #include "server/online/memories.h"
 #include "server/online/totals.h"
-#include "server/season.h"
 
 namespace server {
 namespace {
@@ -73,7 +72,7 @@ Stake BookStart(Call& call, const Entry& entry) {
 
 HubAccounts::Outcome BookEnd(Call& call, const Entry& entry, const Stake& stake, const Standing& standing) {
     const data::GameType type = entry.gameType;
-    BookedMatch match{type, Season::At(call.LocalNow()).id, standing, stake, Reward(call, type, stake, standing.rank)};
+    BookedMatch match{type, call.RunningSeason().id, standing, stake, Reward(call, type, stake, standing.rank)};
     AddToTotals(call, LeagueOf(type), match.season, standing);
     RememberMatch(call, type, standing);
     match.result.tensu = standing.point;

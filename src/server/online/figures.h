@@ -1,6 +1,8 @@
 #pragma once
 
+#include "server/call.h"
 #include "server/online/totals.h"
+#include "wire/rankings.h"
 
 // Totals in the records of the wire, which name them alike online and in the tournament.
 namespace server {
@@ -19,6 +21,10 @@ void TellFigures(auto& record, const Totals& totals) {
     record.average_tensu = totals.AverageTensu();
     record.average_hora = totals.AverageHora();
 }
+
+// A player in a ranking. Shares are fractions of 1.
+wire::OnlineRankingDto OnlineRowOf(Call& call, data::GameType type, const Totals& totals);
+wire::GetsureiKaiRankingDto TournamentRowOf(Call& call, const Totals& totals);
 
 // The record as it was begun, with all that both kinds of profile tell.
 template <class Record>

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "server/feature.h"
-#include "server/season.h"
 #include "wire/grades.h"
 
 namespace server {
@@ -36,7 +35,7 @@ constexpr int FirstPaidGrade = 3;  // below it lies the beginners' room
 int FreePlaysUsed(const Call& call, GameType type) {
     return call.database
         .Value<int>("SELECT used FROM free_plays WHERE player = ? AND type = ? AND day = ?", call.player, type,
-                    DayNumber(call.LocalNow()))
+                    call.Today())
         .value_or(0);
 }
 
@@ -95,7 +94,7 @@ Stake PlainStake(GameType type, const Rung& rung) {
 int FreePlaysLeft(Call& call, GameType type) { return std::max(0, FreePlaysADay - FreePlaysUsed(call, type)); }
 
 void UseFreePlay(Call& call, GameType type) {
-    call.database.Run("REPLACE INTO free_plays VALUES(?, ?, ?, ?)", call.player, type, DayNumber(call.LocalNow()),
+    call.database.Run("REPLACE INTO free_plays VALUES(?, ?, ?, ?)", call.player, type, call.Today(),
                       FreePlaysUsed(call, type) + 1);
 }
 

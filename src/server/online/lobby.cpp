@@ -4,7 +4,6 @@
 #include "server/hub/hub.h"
 #include "server/online/booking.h"
 #include "server/online/figures.h"
-#include "server/season.h"
 #include "wire/grades.h"
 #include "wire/online_user.h"
 
@@ -15,7 +14,7 @@ namespace {
 using data::GameType;
 
 wire::OnlineJsonData SeasonOf(Call& call, GameType type) {
-    const Season season = Season::At(call.LocalNow());
+    const Season season = call.RunningSeason();
     const Rung rung = RungOf(call.database, call.player, type);
     return {.eventId = season.id,
             .restTime = season.rest,
@@ -58,9 +57,8 @@ wire::ManagerJson GetManagerList(Call&) {
 }
 
 wire::UserOnlineJson GetUserOnline(Call& call) {
-    const int asked = call.form.Int("userId"), player = asked == -1 ? call.player : asked;
-    if (StatusOf(call.database, player) == AccountStatus::Deleted) throw Refusal("unknown player");
-    const auto type = GameType(call.form.Int("hanchan", 0, 2));
+    const int player = ProfiledPlayer(call);
+    const auto type = call.form.GameType("hanchan");
     const Rung rung = RungOf(call.database, player, type);
     const Looks looks = LooksOf(call, player);
     const Totals all = CareerOf(call.database, player, LeagueOf(type));
@@ -69,7 +67,7 @@ wire::UserOnlineJson GetUserOnline(Call& call) {
         .icon = looks.icon,
         .rate = float(rung.rate),
         .grade = rung.Grade(),
-        .kyoku = TotalsOf(call.database, player, LeagueOf(type), Season::At(call.LocalNow()).id).games,
+        .kyoku = TotalsOf(call.database, player, LeagueOf(type), call.RunningSeason().id).games,
         .total_rentai = all.top + all.second,
         .degree = looks.degree,
         .paid_battlepass = looks.paid};

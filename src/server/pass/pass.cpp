@@ -8,7 +8,6 @@
 #include "server/online/totals.h"
 #include "server/pass/points.h"
 #include "server/pass/track.h"
-#include "server/season.h"
 #include "wire/online_home.h"
 
 // The season pass. Nobody can buy its paid track: the server's owner gives it.
@@ -57,7 +56,7 @@ void Gain(Call& call, Cause cause, int points) {
 
 void GainByMatch(Call& call, BookedMatch& match) {
     const int percent = (100 + (IsMember(call, match.type) ? MemberPointBonus : 0)) *
-                        (TimeLeft(call, RewardType::RPUpTimeTicket).count() > 0 ? 2 : 1);
+                        (Runs(call, RewardType::RPUpTimeTicket) ? RpUpRate : 1);
     const auto gain = [&](Cause cause, int points) { Gain(call, cause, points * percent / 100); };
     const int join = JoinPoints[int(match.type)];
     gain(Cause::Join, join);
@@ -78,8 +77,7 @@ void TellGains(Call& call, wire::OnlineJson& reply) {
 // --- Rewards
 
 bool IsTaken(Call& call, const Reward& reward) {
-    return call.database.Value<int>("SELECT 1 FROM pass_taken WHERE player = ? AND reward = ?", call.player, reward.id)
-        .has_value();
+    return call.database.Any("SELECT 1 FROM pass_taken WHERE player = ? AND reward = ?", call.player, reward.id);
 }
 
 // Icons and titles come round again. For one that he has from another season there are points, under another id.
@@ -128,11 +126,11 @@ void SettleOldSeasons(Call& call, wire::BattlePassJson& reply) {
 }
 
 wire::BattlePassSeasonDto SeasonData(const Call& call) {
-    const Season season = Season::At(call.LocalNow());
-    const std::chrono::year_month_day end(std::chrono::floor<std::chrono::days>(season.end));
+    const Season season = call.RunningSeason();
+
     return {.id = PassSeasonOf(call),
-            .name = fmt::format("嵐雀パス {}年{}月", int(end.year()), unsigned(end.month())),
-            .endDateTime = fmt::format("{}月{}日 23:59まで", unsigned(end.month()), unsigned(end.day())),
+            .name = data::FormatDate(season.end, "嵐雀パス yyyy年M月"),
+            .endDateTime = data::FormatDate(season.end, "M月d日 HH:mmまで"),
             .endDateTimeSpan = season.rest,
             .continuation_reward = ContinuationPoints};
 }
@@ -161,7 +159,7 @@ wire::BattlePassRewardJson GetReward(Call& call) {
     const auto type = RewardType(reward.item_type);
     const bool multiplies =
         call.options.adverts && !reward.paid && (type == RewardType::IconPoint || type == RewardType::DegreePoint);
-    if (call.form.Int("isVideo", 0, 1) == 1 && multiplies)
+    if (call.form.Flag("isVideo") && multiplies)
         reward.item_volume = int(float(reward.item_volume) * VideoMagnification);
     Take(call, reward);
     return {.getReward = reward};
@@ -180,7 +178,7 @@ std::string GrantPaidTrack(Call& call) {
 
 // In the first week of a season.
 void TellSale(Call& call, wire::OnlineJson& reply) {
-    const auto rest = Season::At(call.LocalNow()).start + std::chrono::weeks(1) - call.LocalNow();
+    const auto rest = call.RunningSeason().start + std::chrono::weeks(1) - call.LocalNow();
     if (!call.options.adverts || rest.count() <= 0 || PassStateOf(call).paid) return;
     reply.sale_battlepass = {.id = PassSeasonOf(call),
                              .title = "開幕セール",

@@ -4,9 +4,10 @@
 #include "server/accounts.h"
 #include "server/feature.h"
 #include "server/online/booking.h"
+#include "server/online/figures.h"
 #include "server/online/totals.h"
 #include "server/pass/points.h"
-#include "server/season.h"
+#include "server/tournament/standings.h"
 #include "wire/rankings.h"
 
 // What the paid track of the season pass lets a player see: six rankings, and the others' styles of play.
@@ -46,33 +47,20 @@ std::vector<Totals> Standings(std::vector<Totals> players, int category) {
 
 // Unlike the other rankings, these tell shares in per cent.
 wire::OnlineRankingDto RowOf(Call& call, GameType type, const Totals& totals) {
-    const Looks looks = LooksOf(call, totals.player);
-    const Rung rung = RungOf(call.database, totals.player, type);
-    return {.userId = totals.player,
-            .name = NameOf(call.database, totals.player),
-            .icon = looks.icon,
-            .rate = float(rung.rate),
-            .grade = rung.Grade(),
-            .kyoku = totals.games,
-            .winning = totals.maxWinning,
-            .total_tensu = totals.tensu,
-            .total_yakuman = totals.yakuman,
-            .average_top = 100 * totals.AverageTop(),
-            .average_rentai = 100 * totals.AverageRentai(),
-            .degree = looks.degree,
-            .paid_battlepass = looks.paid,
-            .average_hoju = 100 * totals.AverageHoju()};
+    wire::OnlineRankingDto row = OnlineRowOf(call, type, totals);
+    for (float* share : {&row.average_top, &row.average_rentai, &row.average_hoju}) *share *= 100;
+    return row;
 }
 
 int AskedSeason(Call& call) {
     if (!PassStateOf(call).paid) throw Refusal("only with the paid track");
-    return call.form.Int("eventId", 0, Season::At(call.LocalNow()).id);
+    return call.form.Int("eventId", 0, call.RunningSeason().id);
 }
 
 wire::OnlineBattlePassRankingFirstJson GetRankingFirst(Call& call) {
     const int season = AskedSeason(call);
-    const auto type = GameType(call.form.Int("hanchan", 0, 2));
-    const Season now = Season::At(call.LocalNow());
+    const auto type = call.form.GameType("hanchan");
+    const Season now = call.RunningSeason();
     const std::chrono::seconds wait = now.start + PublishedAfter - call.LocalNow();
     wire::OnlineBattlePassRankingFirstJson reply{.rankingCreateTimer =
                                                      season == now.id ? std::max(wait, {}) : std::chrono::seconds()};
@@ -97,12 +85,11 @@ wire::OnlineRankingJson GetRanking(Call& call) {
     const GameType type = NamedGameType(call.form);
     const std::vector<Totals> standings = Standings(SeasonTotals(call.database, LeagueOf(type), season),
                                                     call.form.Int("type", 0, int(std::size(categories)) - 1));
-    wire::OnlineRankingJson reply{.myRankingDto =
-                                      RowOf(call, type, TotalsOf(call.database, call.player, LeagueOf(type), season))};
-    for (std::size_t i = 0; i < standings.size(); i++) {
-        if (i < MostRows) reply.rankingDtoList.push_back(RowOf(call, type, standings[i]));
-        if (standings[i].player == call.player) reply.myRank = int(i) + 1;
-    }
+    wire::OnlineRankingJson reply{
+        .myRankingDto = RowOf(call, type, TotalsOf(call.database, call.player, LeagueOf(type), season)),
+        .myRank = RankOf(standings, call.player)};
+    for (std::size_t i = 0; i < std::min(standings.size(), MostRows); i++)
+        reply.rankingDtoList.push_back(RowOf(call, type, standings[i]));
     return reply;
 }
 
@@ -124,7 +111,7 @@ wire::StyleChart ChartOf(const Totals& totals) {
 
 // A table of newcomers is spared the empty charts.
 void TellStyle(Call& call, GameType type, std::optional<wire::UserStyleChartData>& chart) {
-    const int season = Season::At(call.LocalNow()).id;
+    const int season = call.RunningSeason().id;
     const Totals now = TotalsOf(call.database, call.player, LeagueOf(type), season);
     const Totals before = TotalsOf(call.database, call.player, LeagueOf(type), season - 1);
     if (PassStateOf(call).paid || std::max(now.games, before.games) >= GamesToBeRanked)

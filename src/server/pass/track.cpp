@@ -1,7 +1,6 @@
 #include "server/pass/track.h"
 
 #include "server/economy/wallet.h"
-#include "server/season.h"
 
 namespace server {
 namespace {
@@ -75,7 +74,7 @@ int VolumeOf(Item item, int season) {
 
 }  // namespace
 
-int PassSeasonOf(const Call& call) { return Season::At(call.LocalNow()).id - 61; }
+int PassSeasonOf(const Call& call) { return call.RunningSeason().id - 61; }
 
 std::vector<wire::BattlePassMstLevelDto> PassLevels(int season) {
     std::vector<wire::BattlePassMstLevelDto> levels;

@@ -3,7 +3,6 @@
 #include "server/feature.h"
 #include "server/online/figures.h"
 #include "server/online/ladder.h"
-#include "server/season.h"
 #include "server/tournament/prizes.h"
 #include "server/tournament/tickets.h"
 #include "wire/diary.h"
@@ -26,13 +25,13 @@ constexpr int MostHands = 1000, MostTensu = 10'000'000;  // of one game
 int FreePlaysUsed(const Call& call, League league) {
     return call.database
         .Value<int>("SELECT free_plays_used FROM entrants WHERE player = ? AND league = ? AND day = ?", call.player,
-                    league, DayNumber(call.LocalNow()))
+                    league, call.Today())
         .value_or(0);
 }
 
 // The title asks too, but only the tournament's own screen tells of granted tickets.
 wire::GetsureiKaiJsonData SeasonOf(Call& call, bool tofuMode) {
-    const Season season = Season::At(call.LocalNow());
+    const Season season = call.RunningSeason();
     const League league = TournamentLeague(tofuMode);
     const bool home = call.form.Int("home") == 1;
     wire::GetsureiKaiJsonData block{.eventId = season.id,
@@ -55,9 +54,9 @@ wire::GetsureiKaiJson GetGetsureiKai(Call& call) {
 
 // The game counts as a last place until its result says otherwise: giving up gains nothing.
 void BookEntry(Call& call, bool tofuMode, int season) {
-    if (season != Season::At(call.LocalNow()).id) throw Refusal("not the running season");
+    if (season != call.RunningSeason().id) throw Refusal("not the running season");
     const League league = TournamentLeague(tofuMode);
-    const bool useTicket = call.form.Int("useTicket", 0, 1) == 1;
+    const bool useTicket = call.form.Flag("useTicket");
     const int used = FreePlaysUsed(call, league) + !useTicket;
     if (useTicket ? TicketsOf(call.database, call.player, tofuMode) < 1 : used > FreePlaysADay)
         throw Refusal("nothing to enter with");
@@ -66,8 +65,7 @@ void BookEntry(Call& call, bool tofuMode, int season) {
     Totals totals = TotalsOf(call.database, call.player, league, season);
     call.database.Run(R"(INSERT INTO entrants VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7) ON CONFLICT(player, league)
                          DO UPDATE SET day = ?4, free_plays_used = ?5, open_season = ?6, winning = ?7)",
-                      call.player, league, data::ToText(call.LocalNow()), DayNumber(call.LocalNow()), used, season,
-                      totals.winning);
+                      call.player, league, data::ToText(call.LocalNow()), call.Today(), used, season, totals.winning);
     totals.AddGame(LastPlace, 0);
     StoreTotals(call.database, league, season, totals);
 }
@@ -108,9 +106,9 @@ wire::OneKyokuRankJson AveragesOf(Call& call, League league, int season) {
 }
 
 wire::OneKyokuRankJson SetGetsureiKaiRank(Call& call) {
-    const bool tofuMode = call.form.Int("hanchan", 0, 1) == 0;
-    const int season = call.form.Int("eventId", 1, Season::At(call.LocalNow()).id);
-    if (call.form.Int("startKyoku", 0, 1) == 1)
+    const bool tofuMode = !call.form.Flag("hanchan");
+    const int season = call.form.Int("eventId", 1, call.RunningSeason().id);
+    if (call.form.Flag("startKyoku"))
         BookEntry(call, tofuMode, season);
     else
         BookResult(call, TournamentLeague(tofuMode), season);
@@ -119,8 +117,7 @@ wire::OneKyokuRankJson SetGetsureiKaiRank(Call& call) {
 
 // Rate and grade are those of online play at the same length.
 wire::UserGetsureiKaiJson GetUserGetsureiKai(Call& call) {
-    const int asked = call.form.Int("userId"), player = asked == -1 ? call.player : asked;
-    if (StatusOf(call.database, player) == AccountStatus::Deleted) throw Refusal("unknown player");
+    const int player = ProfiledPlayer(call);
     const int hanchan = call.form.Int("hanchan", 0, 1), season = call.form.Int("eventId");
     const League league = TournamentLeague(hanchan == 0);
     const Totals totals = TotalsOf(call.database, player, league, season);

@@ -2,7 +2,6 @@
 
 #include "server/economy/wallet.h"
 #include "server/feature.h"
-#include "server/season.h"
 #include "wire/online_home.h"
 #include "wire/prizes.h"
 
@@ -14,7 +13,7 @@ constexpr const char* Tables = R"(
         player INTEGER REFERENCES players ON DELETE CASCADE, league INTEGER, season INTEGER,
         PRIMARY KEY(player, league, season)))";
 
-int PreviousSeason(const Call& call) { return Season::At(call.LocalNow()).id - 1; }
+int PreviousSeason(const Call& call) { return call.RunningSeason().id - 1; }
 
 void TellOnlinePickUps(Call& call, wire::OnlineJson& reply) {
     TellPickUp(call, League::Tonpu, reply.TofuData);
@@ -32,8 +31,8 @@ wire::List<wire::MstPickUpRankingRewardSmall> PrizeTable(League league) {
 
 std::optional<wire::MstPickUpRankingRewardSmall> PendingPrize(Call& call, League league) {
     const int season = PreviousSeason(call);
-    if (call.database.Value<int>("SELECT 1 FROM paid_prizes WHERE player = ? AND league = ? AND season = ?",
-                                 call.player, league, season))
+    if (call.database.Any("SELECT 1 FROM paid_prizes WHERE player = ? AND league = ? AND season = ?", call.player,
+                          league, season))
         return {};
     const int rank = RankOf(Ranking::PickUp(league, season).Standings(call.database), call.player);
     return wire::GetReward(PrizeTable(league), rank);

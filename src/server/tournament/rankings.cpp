@@ -6,7 +6,6 @@
 #include "server/feature.h"
 #include "server/online/booking.h"
 #include "server/online/figures.h"
-#include "server/season.h"
 #include "server/tournament/prizes.h"
 #include "wire/diary.h"
 
@@ -20,32 +19,11 @@ using TournamentPage = wire::GetsureiKaiRankingJson;
 constexpr std::size_t MostRows = 1000, MostDiaryEntries = 600;
 constexpr int LastSeason = 9999;
 
-void FillShared(auto& row, Call& call, const Totals& totals, const Looks& looks) {
-    row.userId = totals.player;
-    row.name = NameOf(call.database, totals.player);
-    row.icon = looks.icon;
-    row.degree = looks.degree;
-    row.kyoku = totals.games;
-    row.winning = totals.maxWinning;
-    TellFigures(row, totals);
-}
-
 void Fill(wire::OnlineRankingDto& row, Call& call, League league, const Totals& totals) {
-    const Looks looks = LooksOf(call, totals.player);
-    const Rung rung = RungOf(call.database, totals.player, data::GameType(league));
-    row = {.rate = float(rung.rate),
-           .grade = rung.Grade(),
-           .total_tensu = totals.tensu,
-           .average_rank = totals.AverageRank(),
-           .paid_battlepass = looks.paid,
-           .hoju = totals.hoju,
-           .average_hoju = totals.AverageHoju()};
-    FillShared(row, call, totals, looks);
+    row = OnlineRowOf(call, data::GameType(league), totals);
 }
-
 void Fill(wire::GetsureiKaiRankingDto& row, Call& call, League, const Totals& totals) {
-    row = {.rankAverage = totals.AverageRank(), .totalTensu = totals.tensu};
-    FillShared(row, call, totals, LooksOf(call, totals.player));
+    row = TournamentRowOf(call, totals);
 }
 
 template <class Row>
@@ -68,7 +46,7 @@ Page OwnPlace(Call& call, const Ranking& ranking, const std::vector<Totals>& sta
 
 Ranking AskedRanking(const Call& call, League league, std::string_view all) {
     return {league, call.form.Int("eventId", 0, LastSeason), call.form.Int("type", 0, RankingTypes - 1),
-            call.form.Int(all, 0, 1) == 1};
+            call.form.Flag(all)};
 }
 
 // "pickUp" is 1 in every request while a prize waits, but the game announces it on one page only.
@@ -78,17 +56,17 @@ Page PageOf(Call& call, const Ranking& ranking) {
     Page page = OwnPlace<Page>(call, ranking, standings);
     page.rankingDtoList = RowsOf<typename Page::RankingDto>(call, ranking.league, standings);
     page.pr->prl = PrizeTable(ranking.league);
-    if (call.form.Int("pickUp") == 1 && ranking == Ranking::PickUp(ranking.league, Season::At(call.LocalNow()).id - 1))
+    if (call.form.Int("pickUp") == 1 && ranking == Ranking::PickUp(ranking.league, call.RunningSeason().id - 1))
         page.pr->pr = PayPendingPrize(call, ranking.league);
     return page;
 }
 
 OnlinePage GetOnlineRanking(Call& call) {
-    return PageOf<OnlinePage>(call, AskedRanking(call, League(call.form.Int("hanchan", 0, 2)), "all"));
+    return PageOf<OnlinePage>(call, AskedRanking(call, LeagueOf(call.form.GameType("hanchan")), "all"));
 }
 
 TournamentPage GetGetsureiKaiRanking(Call& call) {
-    const League league = TournamentLeague(call.form.Int("hanchan", 0, 1) == 0);
+    const League league = TournamentLeague(!call.form.Flag("hanchan"));
     return PageOf<TournamentPage>(call, AskedRanking(call, league, "currentAll"));
 }
 
@@ -110,7 +88,7 @@ wire::SpecialRankingJson GetSpecialRanking(Call& call) {
         if (fields.size() != 3 || !data::Read(fields[0], mode) || !data::Read(fields[1], length) ||
             !data::Read(fields[2], season))
             continue;
-        if (season < 0 || season >= Season::At(call.LocalNow()).id || length < 0) continue;
+        if (season < 0 || season >= call.RunningSeason().id || length < 0) continue;
         if (mode == int(data::GameMode::FreeGame) && length < std::ssize(online))
             AddResult(*online[std::size_t(length)], call, League(length), season);
         else if (mode == int(data::GameMode::GetsureiKai) && length <= 1)
@@ -124,7 +102,7 @@ wire::SpecialRankingJson GetSpecialRanking(Call& call) {
 
 using Check = wire::DebugGetsureikaiCheckJson;
 
-League CheckedLeague(const Call& call) { return TournamentLeague(call.form.Int("isHanchan", 0, 1) == 0); }
+League CheckedLeague(const Call& call) { return TournamentLeague(!call.form.Flag("isHanchan")); }
 Ranking CheckedRanking(const Call& call) { return AskedRanking(call, CheckedLeague(call), "all"); }
 
 wire::DebugRankingListDto ListOf(Call& call, const Ranking& ranking) {

@@ -4,7 +4,6 @@
 #include <functional>
 
 #include "server/online/ladder.h"
-#include "server/season.h"
 
 namespace server {
 namespace {
@@ -60,9 +59,8 @@ int RankOf(const std::vector<Totals>& standings, int player) {
 
 int TimesRankedIn(Call& call, bool tournament) {
     int times = 0;
-    for (const auto& [league, season] :
-         call.database.Rows<League, int>("SELECT league, season FROM totals WHERE player = ? AND season < ?",
-                                         call.player, Season::At(call.LocalNow()).id))
+    for (const auto& [league, season] : call.database.Rows<League, int>(
+             "SELECT league, season FROM totals WHERE player = ? AND season < ?", call.player, call.RunningSeason().id))
         times += IsTournament(league) == tournament &&
                  Ranking::PickUp(league, season).Lists(TotalsOf(call.database, call.player, league, season));
     return times;
