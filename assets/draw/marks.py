@@ -1,4 +1,4 @@
-"""Small pictures: wind plates, rank medals, sticks, dice, signs for buttons."""
+"""Small pictures: wind plates, rank medals, sticks, signs for buttons."""
 from math import cos, pi, sin
 
 from brush import brushed
@@ -103,37 +103,11 @@ def tabs():
         )
 
 
-def dice():
-    spots = {
-        1: [(0, 0)],
-        2: [(-1, -1), (1, 1)],
-        3: [(-1, -1), (0, 0), (1, 1)],
-        4: [(-1, -1), (1, -1), (-1, 1), (1, 1)],
-        5: [(-1, -1), (1, -1), (0, 0), (-1, 1), (1, 1)],
-        6: [(-1, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (1, 1)],
-    }
-    for eyes, places in spots.items():
-        art = "".join(
-            f'<circle cx="{100 + 48 * x}" cy="{100 + 48 * y}" r="{32 if eyes == 1 else 18}" '
-            f'fill="{"#c5161d" if eyes == 1 else "#1a1b24"}"/>'
-            for x, y in places
-        )
-        save(
-            f"marks/dice_{eyes}",
-            200,
-            200,
-            f'<defs>{run("g", "#fffef8", "#e6dcc3")}</defs><rect x="5" y="5" width="190" height="190" rx="42" '
-            'fill="url(#g)" '
-            f'stroke="#b3a57f" stroke-width="5"/>{art}',
-        )
-
-
 SIGNS = {  # drawn with one line width in a field of 96, so that they sit well beside each other
     "back": '<path d="M58 22L32 48L58 74"/>',
     "next": '<path d="M38 22L64 48L38 74"/>',
     "close": '<path d="M26 26L70 70M70 26L26 70"/>',
     "check": '<path d="M20 50L40 70L76 28"/>',
-    "menu": '<path d="M20 28H76M20 48H76M20 68H76"/>',
     "settings": '<path d="M16 30H44M66 30H80M16 66H30M52 66H80"/>'
     '<circle cx="55" cy="30" r="10"/><circle cx="41" cy="66" r="10"/>',
     "replay": '<path d="M24 34A30 30 0 1 1 18 52M22 14V36H44"/>',
@@ -141,11 +115,8 @@ SIGNS = {  # drawn with one line width in a field of 96, so that they sit well b
     "pause": '<path d="M34 22V74M62 22V74" stroke-width="14"/>',
     "speed": '<path d="M18 24L46 48L18 72ZM50 24L78 48L50 72Z" fill="#fff"/>',
     "skip": '<path d="M24 24L58 48L24 72Z" fill="#fff"/><path d="M72 24V72"/>',
-    "sound": '<path d="M18 38H32L50 22V74L32 58H18Z" fill="#fff"/><path d="M63 36Q72 48 63 60M74 26Q90 48 74 70"/>',
-    "mute": '<path d="M18 38H32L50 22V74L32 58H18Z" fill="#fff"/><path d="M64 38L84 58M84 38L64 58"/>',
     "info": '<circle cx="48" cy="48" r="34"/><path d="M48 46V66M48 30V31" stroke-width="10"/>',
     "help": '<circle cx="48" cy="48" r="34"/><path d="M37 40Q38 28 49 29Q60 31 58 41Q56 48 48 52V55M48 68V69"/>',
-    "rotate": '<rect x="34" y="18" width="28" height="60" rx="6"/><path d="M12 40Q12 18 24 12M84 56Q84 78 72 84"/>',
     "record": '<path d="M26 14H70V82H26ZM38 32H58M38 48H58M38 64H50"/>',
     "chart": '<path d="M18 78H80M28 66V48M48 66V22M68 66V36" stroke-width="11"/>',
     "user": '<circle cx="48" cy="34" r="16"/><path d="M18 80Q20 58 48 58Q76 58 78 80"/>',
@@ -195,7 +166,6 @@ def draw():
     ranks()
     sticks()
     tabs()
-    dice()
     signs()
 
 

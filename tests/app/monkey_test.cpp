@@ -5,8 +5,8 @@
 
 #include "app/monkey_errands.h"
 #include "app/online_visit.h"
-#include "server/online/booking.h"
 #include "server/calendar.h"
+#include "server/online/booking.h"
 #include "support/led_server.h"
 #include "support/rivals.h"
 
