@@ -1,7 +1,5 @@
 #include "records/diary_list.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <iterator>
 

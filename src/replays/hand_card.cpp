@@ -1,6 +1,5 @@
 #include "replays/hand_card.h"
 
-#include "data/store.h"
 #include "ui/labels.h"
 #include "ui/main_manager.h"
 #include "ui/sprite_manager.h"

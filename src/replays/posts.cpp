@@ -9,7 +9,6 @@
 #include "net/post.h"
 #include "rules/tensu_info.h"
 #include "table/flow/server_history_data.h"
-#include "ui/main_manager.h"
 
 namespace replays {
 

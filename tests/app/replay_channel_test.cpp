@@ -103,7 +103,7 @@ TEST_P(ReplayChannel, TheTabDecidesNameSeatAndTheButtonForHands) {
     replays::KyokuDataPrint(match);
     EXPECT_EQ(log.Take(), match.reproduction.GetStringFormat() + "\n");
     replays::TvTabOnline(*game.stage.Scene().Get<Game>());
-    ASSERT_TRUE(AwaitScene(SceneName::TV));
+    ASSERT_TRUE(game.AwaitScene(SceneName::TV));
     replays::KyokuDataPrint(match);
     EXPECT_TRUE(log.Holds("KyokuData is Empty!!"));
     Watch();

@@ -1,7 +1,6 @@
 #include "app/account/backup.h"
 
 #include "app/account/user.h"
-#include "engine/version.h"
 #include "net/player.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"

@@ -3,7 +3,6 @@
 #include "net/general.h"
 #include "net/player.h"
 #include "net/post.h"
-#include "ui/main_manager.h"
 
 namespace economy {
 

@@ -2,7 +2,6 @@
 
 #include <fmt/core.h>
 
-#include "data/platform.h"
 #include "data/reading.h"
 #include "economy/looks/calls.h"
 #include "economy/pass/gains.h"
@@ -15,7 +14,6 @@
 #include "economy/pass/reward_dialogs.h"
 #include "economy/tickets/ticket_video.h"
 #include "economy/wallet.h"
-#include "engine/version.h"
 #include "net/general.h"
 #include "net/player.h"
 #include "net/post.h"

@@ -11,7 +11,6 @@
 #include "online/matching/table_start.h"
 #include "online/session.h"
 #include "ui/dialog.h"
-#include "ui/load_effect.h"
 #include "ui/main_manager.h"
 #include "ui/shell.h"
 

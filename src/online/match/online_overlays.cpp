@@ -1,7 +1,6 @@
 #include "online/match/online_overlays.h"
 
 #include "data/number_text.h"
-#include "data/store.h"
 #include "online/match/online_match.h"
 #include "table/view/game_table.h"
 #include "table/view/user_side.h"

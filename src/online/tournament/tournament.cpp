@@ -1,7 +1,5 @@
 #include "online/tournament/tournament.h"
 
-#include "data/platform.h"
-#include "engine/version.h"
 #include "net/player.h"
 #include "net/post.h"
 #include "ui/labels.h"

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "server/accounts.h"
 #include "server/feature.h"
 #include "server/online/booking.h"
 #include "server/online/figures.h"

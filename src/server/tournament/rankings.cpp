@@ -2,7 +2,6 @@
 
 #include "data/diary.h"
 #include "data/reading.h"
-#include "server/accounts.h"
 #include "server/feature.h"
 #include "server/online/booking.h"
 #include "server/online/figures.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/platform.h"
-#include "engine/version.h"
 #include "net/player.h"
 #include "net/post.h"
 #include "services/device.h"
