@@ -259,6 +259,17 @@ TEST_F(Challenges, AFailedLoadLeavesTheHome) {
     EXPECT_TRUE(game.AwaitTitle());
 }
 
+TEST_F(Challenges, AChangeWhoseReplyIsLostShowsAllTheSame) {
+    HoldChallenges(game, {PlayOnce, SecondFor60, Yakuman}, SomeWeek);
+    VisitHome(game);
+    const ExpectedError cut("ExchangeBattlePass");
+    game.server.Cut(ExchangeBattlePass);
+    for (const char* step : {"チャレンジ", "変更", "変更する", "閉じる"}) game.Tap(step);
+    ASSERT_TRUE(AwaitChallenges(game));
+    EXPECT_FALSE(game.Says("誰かが役満でアガる"));
+    EXPECT_FALSE(game.finger.Press("変更"));
+}
+
 TEST(ChallengeChanges, AfterTheFreeOneEachNeedsAWholeVideo) {
     const TestFolder folder;
     TestServer server(server::Database::InMemory, {.adverts = true});

@@ -162,8 +162,17 @@ Routine ChallengeWindow::Chenge(std::size_t slot, int id, bool useVideo) {
         ShowChanges(*changes);
         co_await cells[slot]->In();
     } else {
-        ui::TempDialog::Open(*this, "", ui::ConnectionFailed);
+        ui::TempDialog::Open(*this, "", ui::ConnectionFailed, [this] { Start(Reload()); });
     }
+    SetBusy(false);
+}
+
+// The server may have made the change all the same, and he would play for a challenge that is gone.
+Routine ChallengeWindow::Reload() {
+    const ui::Loading loading(*this);
+    SetBusy(true);
+    co_await Called<bool>([this](auto done) { held.Load(done); });
+    ShowSet();
     SetBusy(false);
 }
 

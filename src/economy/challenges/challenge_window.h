@@ -30,6 +30,7 @@ private:
 
     void ChengeRequest(std::size_t slot);
     engine::Routine Chenge(std::size_t slot, int id, bool useVideo);
+    engine::Routine Reload();
 
     HeldChallenges& held;
     Period period = Period::Daily;
