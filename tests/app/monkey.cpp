@@ -22,6 +22,10 @@ constexpr const char* WaysOut[] = {"閉じる",   "close",    "あとで",     "
                                    "中断する", "toTitle",  "キャンセル", "back",       "leave"};
 constexpr const char* Obstacles[] = {"閉じる", "close",      "受け取る", "いまはいい", "選ぶ", "closeShop", "name",
                                      "決定",   "再開しない", "卓に戻る", "あとで",     "次へ", "はじめる"};
+// What the game is meant to log when its calls are lost or late.
+constexpr const char* LineErrors[] = {"ResponseCode:0", "通信エラー", "通信失敗",
+                                      "アナリティクスの初期化ができなかったよ",  // after a login without an answer
+                                      "Restore = True"};  // a table was sought on the way back to his own
 
 std::string WordsOn(Object& object) {
     if (const auto* button = dynamic_cast<engine::Button*>(&object); button && !button->label.empty())
@@ -34,7 +38,16 @@ std::string WordsOn(Object& object) {
 }  // namespace
 
 Monkey::Monkey(Weather& server, std::uint64_t seed)
-    : weather(server), dice(seed), nextErrand(std::size_t(dice.Range(0, 1000))) {}
+    : weather(server), dice(seed), nextErrand(std::size_t(dice.Range(0, 1000))) {
+    outerLog = engine::SetLogSink([this](engine::Level level, std::string_view line) {
+        if (level != engine::Level::Error || !Explains(line)) outerLog(level, line);
+    });
+}
+
+Monkey::~Monkey() {
+    game.reset();
+    engine::SetLogSink(outerLog);
+}
 
 void Monkey::Play(int deeds) {
     static constexpr std::pair<void (Monkey::*)(), int> odds[] = {
@@ -162,6 +175,12 @@ void Monkey::GoToTitle() {
 
 // --- Their means
 
+bool Monkey::Explains(std::string_view error) const {
+    const auto holds = [error](const char* words) { return error.find(words) != error.npos; };
+    return std::ranges::any_of(LineErrors, holds) || (beganWithoutAccount && holds("unknown player")) ||
+           weather.Explains(error);
+}
+
 void Monkey::Start() {
     // A deleted account locks its game for good.
     const bool locked = game && game->stage.CurrentScene() == SceneName::AccountRemove;
@@ -170,6 +189,7 @@ void Monkey::Start() {
     Launch launch = weather.Launching();
     launch.portrait = OneIn(2), launch.newcomer = true, launch.toTitle = false;
     game.emplace(*folder, launch);
+    beganWithoutAccount = game->Id().empty();
     game->stage.random = dice.Derive("game", dice.Next());
     weather.Become(state, *game);
     waited = 0;
@@ -201,9 +221,10 @@ bool Monkey::Seek(const std::function<bool()>& found) {
 void Monkey::PlayFor(int frames) {
     int action = -1;
     for (double since = 0; frames > 0 && game->Hand(); frames--) {
-        if (!game->Shows("nakiButtons")) game->finger.Press("hiddonButton");  // he may have tucked them away
-        game->finger.Act();
         Run(0.1, 0.1);
+        if (!game->Shows("nakiButtons")) game->finger.Press("hiddonButton");      // he may have tucked them away
+        if (since > 5 && game->Shows("debugPanel")) game->finger.Press("close");  // open, it lies over them
+        game->finger.Act();
         const int reached = game->current.state.reproduction.paifuIndex;
         since = std::exchange(action, reached) == reached ? since + 0.1 : 0;
         if (since < 10 || !game->Hand()) continue;

@@ -5,6 +5,7 @@
 #include <span>
 
 #include "app/program.h"
+#include "engine/log.h"
 #include "engine/painter.h"
 
 namespace app {
@@ -15,14 +16,16 @@ struct Weather {
     virtual ~Weather() = default;
     virtual Launch Launching() = 0;
     virtual void Become(State state, Program& game) = 0;
+    virtual bool Explains(std::string_view /*error*/) const { return false; }
     virtual void Pass(double /*seconds*/, Program&) {}  // a frame of that length has run
 };
 
 // Does at random what a player can do to the game and the world to its server. Throws when an indicator stays, a
-// hand stalls or the title is out of reach.
+// hand stalls or the title is out of reach. An error in the log fails the test unless he has given cause for it.
 class Monkey {
 public:
     Monkey(Weather& server, std::uint64_t seed);
+    ~Monkey();
     void Play(int deeds);
     bool Follow(std::string_view errand);  // of a game that has been played; false if he does not arrive
 
@@ -44,6 +47,7 @@ private:
     void ChangeWeather();
     void GoToTitle();
 
+    bool Explains(std::string_view error) const;
     void Start();
     bool Take(std::string_view step);
     bool Seek(const std::function<bool()>& found);
@@ -67,6 +71,8 @@ private:
     std::optional<Program> game;
     std::map<std::string, int> taps;
     std::deque<std::string> trail;
+    bool beganWithoutAccount = true;
+    engine::LogSink outerLog;
     std::size_t nextErrand;
     double waited = 0;  // under an indicator
 };

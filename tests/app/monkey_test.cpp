@@ -9,13 +9,20 @@
 #include "server/online/booking.h"
 #include "support/led_server.h"
 #include "support/rivals.h"
+#include "wire/general.h"
 
 namespace app {
 namespace {
 
+// How the debug tools answer, and the calls in which they send whatever they are told to.
+constexpr std::string_view ToolErrors[] = {"リワード広告再生", "読み込めなかったよ・・", "打てる牌がないやんけ",
+                                           "/Debug",           "/GetIconList",           "/SetGetsureiKaiRank"};
+
 struct World {
     int seed;
-    bool adverts = seed % 2 == 0, poorLine = seed % 3 != 1, developer = seed % 4 == 3, event = seed % 5 < 2;
+    bool adverts = seed % 2 == 0, poorLine = seed % 3 != 1, losesReplies = seed % 3 == 0;
+    bool developer = seed % 4 == 3, rarities = seed % 5 < 2;
+    int startsWithoutAccount = seed % 5 == 4 ? 4 : 0;
     int day = seed % 7;  // after a Thursday
 };
 
@@ -27,10 +34,14 @@ public:
           server(folder / "server.db", options),
           dice(world.seed) {
         server.ahead = std::chrono::days(world.day);
-        if (world.event) HoldEvent();
+        if (world.rarities) SendRarities();
     }
 
     Launch Launching() override {
+        server.Mend(api::User::Register);
+        if (starts < world.startsWithoutAccount)
+            server.Intercept(api::User::Register,
+                             [](const net::Request&) { return net::Response{.status = 0, .error = "lost"}; });
         if (++starts % 3 == 0) server.ahead += std::chrono::hours(24 * 9);  // weeks and seasons end
         return {.server = &server, .prepare = [this](engine::Stage& stage) {
                     auto& configuration = stage.Shared<net::Configuration>();
@@ -51,6 +62,11 @@ public:
         server.silent = game.line.silent = state == Stopped;
         current = state;
     }
+    // The server may refuse to do again what it has done unbeknown to the game.
+    bool Explains(std::string_view error) const override {
+        const auto holds = [error](std::string_view words) { return error.find(words) != error.npos; };
+        return std::ranges::any_of(server.lost, holds) || (world.developer && std::ranges::any_of(ToolErrors, holds));
+    }
     // Replies come when their screen has gone, and a chain of calls breaks anywhere.
     void Pass(double, Program& game) override {
         if (current != Running) return;
@@ -58,6 +74,7 @@ public:
         if (!world.poorLine) return;
         server.silent = dice.Range(0, 8) != 0;
         server.down = dice.Range(0, 150) == 0;
+        server.lossy = world.losesReplies && dice.Range(0, 25) == 0;
         game.line.silent = dice.Range(0, 2) != 0;
         if (dice.Range(0, 1000) == 0) game.line.Drop();
     }
@@ -97,8 +114,16 @@ private:
         const int ranked = dice.Range(0, 2) ? *player : 0;
         AddRival(server, league, GoodSeason(ranked, dice.Range(0, 400'000)), "つばめ", season - dice.Range(0, 2));
     }
-    // Our server never does.
-    void HoldEvent() {
+    // What the game understands and our server never says.
+    void SendRarities() {
+        Amend(server, api::General::GetGeneralList, [](wire::GeneralJson& reply) {
+            reply.generalList.push_back({.id = 1, .int1 = 1, .string1 = "99.0.0", .string2 = "新しい版です"});
+        });
+        Amend(server, api::Online::GetManagerList,
+              [this](wire::ManagerJson& reply) { reply.punishmentSec = dice.Range(0, 25) == 0 ? 20 : 0; });
+        Amend(server, api::Online::GetOnlineUser, [this](wire::OnlineUserJson& reply) {
+            if (reply.onlineUserDto) reply.onlineUserDto->ban = dice.Range(0, 12) == 0;
+        });
         const wire::MstEventDto event{7, 1, 0, 1000, 500, 300, 200, 100, 10};
         Amend(server, api::Online::GetOnline,
               [event](wire::OnlineJson& reply) { reply.mstEventDto = {{event, event, std::chrono::hours(80), 50}}; });
@@ -126,30 +151,8 @@ private:
     LedServer server;
 };
 
-// What the game is meant to log as an error when a call does not get through.
-constexpr const char* LineErrors[] = {"ResponseCode:0", "通信エラー", "通信失敗",
-                                      "アナリティクスの初期化ができなかったよ",  // after a login without an answer
-                                      "Restore = True"};  // a table was sought on the way back to his own
-// How the debug tools answer, and how the server refuses the nonsense that they can send.
-constexpr const char* ToolErrors[] = {"リワード広告再生", "読み込めなかったよ・・", "打てる牌がないやんけ",
-                                      "/Debug",           "/GetIconList",           "/SetGetsureiKaiRank"};
-
-class Expected {
-public:
-    explicit Expected(std::span<const char* const> all) {
-        for (const char* words : all) errors.emplace_back(words);
-    }
-    ~Expected() {
-        while (!errors.empty()) errors.pop_back();
-    }
-
-private:
-    std::deque<ExpectedError> errors;
-};
-
 void Survives(Weather& weather, int seed, int deeds) {
     SCOPED_TRACE("MONKEY_SEED=" + std::to_string(seed));
-    const Expected ofTheLine(LineErrors);
     Monkey monkey(weather, std::uint64_t(seed));
     monkey.aloud = std::getenv("MONKEY_SEED");
     EXPECT_NO_THROW(monkey.Play(deeds)) << monkey.Trail();
@@ -166,9 +169,7 @@ std::vector<int> Seeds(int count) {
 
 TEST(Monkey, BreaksNothing) {
     for (const int seed : Seeds(AtLength() ? 10 : 2)) {
-        const World world{seed};
-        const Expected ofTheTools(std::span(ToolErrors).first(world.developer ? std::size(ToolErrors) : 0));
-        InProcess weather(world);
+        InProcess weather({seed});
         Survives(weather, seed, AtLength() ? 2500 : 150);
     }
 }
@@ -184,8 +185,13 @@ TEST(Monkey, BreaksNothingWhileTheServersProcessIsStoppedAndKilled) {
 // Or a renamed button would keep him from a screen, and nobody would notice.
 TEST(Monkey, CanRunEveryErrand) {
     if (!AtLength()) GTEST_SKIP() << "plays many matches";
-    InProcess weather(
-        {.seed = Seeds(1).front(), .adverts = true, .poorLine = false, .developer = true, .event = true, .day = 2});
+    InProcess weather({.seed = Seeds(1).front(),
+                       .adverts = true,
+                       .poorLine = false,
+                       .developer = true,
+                       .rarities = true,
+                       .startsWithoutAccount = 0,
+                       .day = 2});
     Monkey monkey(weather, std::uint64_t(Seeds(1).front()));
     monkey.aloud = std::getenv("MONKEY_SEED");
     monkey.Play(0);

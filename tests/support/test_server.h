@@ -80,8 +80,10 @@ public:
     void Hold(auto call) { held.insert(call.path); }
     void Mend(auto call) { scripts.erase(call.path), held.erase(call.path); }
 
-    bool silent = false;  // every request waits meanwhile
-    bool down = false;    // every connection is refused
+    bool silent = false;         // every request waits meanwhile
+    bool down = false;           // every connection is refused
+    bool lossy = false;          // it does its work, and no reply arrives
+    std::set<std::string> lost;  // the paths to which that has happened
 
     net::Response Answer(const net::Request& request) {
         const server::Reply reply = real.Answer(request.Path(), net::EncodeForm(request.form), Now());
@@ -122,7 +124,10 @@ private:
             if (server.down) return one.done({.status = 0, .error = "connection refused"});
             if (server.silent || server.held.contains(path)) return waiting.push_back(std::move(one));
             const auto script = server.scripts.find(path);
-            one.done(script == server.scripts.end() ? server.Answer(one.request) : script->second(one.request));
+            const net::Response response =
+                script == server.scripts.end() ? server.Answer(one.request) : script->second(one.request);
+            if (server.lossy) server.lost.emplace(path);
+            one.done(server.lossy ? net::Response{.status = 0, .error = "connection reset"} : response);
         }
 
         TestServer& server;
