@@ -50,7 +50,7 @@ std::vector<Induction> InductionManager::OnlineHomeCheck() {
     constexpr int MostInASeason = 2;
     constexpr std::chrono::days Pause{7};
 
-    const auto& season = GetStage().Shared<online::Session>().OnlineJsonData;
+    const auto& season = online::HeldSeason(*this);
     if (!lastShukyokuData || !season) return {};
     const auto [rank, gameType] = *std::exchange(lastShukyokuData, std::nullopt);
     const wire::OnlineJsonData* block = season->Get(gameType);
@@ -74,13 +74,13 @@ std::vector<Induction> InductionManager::OnlineHomeCheck() {
 bool InductionManager::Concerns(InductionType type, GameType gameType) const {
     if (type == InductionType::BattlePass) return PassOf(*this).IsActive() && !PassOf(*this).IsPaid();
     constexpr int FirstPaidRoom = 4;
-    const wire::MstRoomDto* room = GetStage().Shared<online::Session>().OnlineJsonData->GetNowRoom(gameType);
+    const wire::MstRoomDto* room = online::HeldSeason(*this)->GetNowRoom(gameType);
     return room && room->id == FirstPaidRoom && !VipUtil::IsVip(*this, gameType);
 }
 
 std::optional<ConditionType> InductionManager::ConditionFor(InductionType type, int rank, GameType gameType) const {
     constexpr int FewCoins = 100;
-    const online::Season& season = *GetStage().Shared<online::Session>().OnlineJsonData;
+    const online::Season& season = *online::HeldSeason(*this);
     const bool holds[] = {season.coin < FewCoins && season.Get(gameType)->dailyTicket <= 0, rank <= 1, rank <= 2};
 
     const net::FeatureSettings& features = GetStage().Shared<net::General>().Features();

@@ -46,7 +46,7 @@ void AddRoom(Object& list, const wire::MstRoomDto& room, data::GameType type, Co
 }  // namespace
 
 void OpenRoomConditions(Home& home, data::GameType type) {
-    const std::optional<Season>& season = home.GetStage().Shared<Session>().OnlineJsonData;
+    const std::optional<Season>& season = HeldSeason(home);
     if (!season) return;
     ui::Dialog& dialog = ui::OpenDialog(home, std::string(data::GetName(type)) + " 卓条件", ui::Dialog::Broad);
     dialog.Content().Add<Text>(theme::small, "条件を満たすと、自動で上の卓に移ります。");

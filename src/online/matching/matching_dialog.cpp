@@ -125,7 +125,7 @@ void MatchingDialog::AddRoomLine() {
         AddNamed(line, "部屋の名前", saved.friendRoomNameSave.Get());
         AddNamed(line, "あいことば", saved.friendPasswordSave.Get());
     } else {
-        const wire::MstRoomDto* table = room.GetStage().Shared<Session>().OnlineJsonData->GetNowRoom(GetGameType());
+        const wire::MstRoomDto* table = HeldSeason(room)->GetNowRoom(GetGameType());
         line.Add<Image>(Fixed(100, 37), "lobby/name_" + std::to_string(int(GetGameType())));
         line.Add<Image>(Fixed(88, 32), sprites::GetTakuImageSprite(table->name, true));
         line.Add(Grow());
