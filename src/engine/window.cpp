@@ -2,7 +2,9 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <csignal>
 #include <cstdlib>
 #include <optional>
@@ -212,6 +214,16 @@ struct Window::Inside {
     }
 };
 
+// Upright on an upright display, and never so large that a part of it can't be reached.
+static void FitToDisplay(int& width, int& height) {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return;
+    if (room.h > room.w && width > height) std::swap(width, height);
+    const double scale = std::min({1.0, double(room.w) / width, double(room.h) / height});
+    width = int(std::lround(width * scale));
+    height = int(std::lround(height * scale));
+}
+
 Window::Window(Stage& stage, const std::string& title, int width, int height, std::string_view icon)
     : in(std::make_unique<Inside>(stage)) {
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
@@ -227,8 +239,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
         throw std::runtime_error("There is no display to open the game's window on.");
     // Here the plain way to the screen is the quick one; elsewhere it may be missing.
     if (driver == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && room.h > room.w && width > height)
-        std::swap(width, height);  // an upright display
+    FitToDisplay(width, height);
     in->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!in->window || !SDL_GetWindowSurface(in->window))
