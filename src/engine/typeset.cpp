@@ -115,6 +115,20 @@ PangoContext* Context() {
 
 using Layout = Owned<PangoLayout, g_object_unref>;
 
+// The brush's katakana are small, and each has a whole square to itself: as they come, a word falls apart.
+void CloseUpKatakana(PangoAttrList* list, const std::string& text, float size) {
+    constexpr float Larger = 1.12f, Closer = -0.3f;
+    for (const char* at = text.c_str(); *at; at = g_utf8_next_char(at)) {
+        if (const gunichar character = g_utf8_get_char(at); character < U'ァ' || character > U'ー') continue;
+        for (PangoAttribute* attribute :
+             {pango_attr_scale_new(Larger), pango_attr_letter_spacing_new(int(Closer * size * PANGO_SCALE))}) {
+            attribute->start_index = guint(at - text.c_str());
+            attribute->end_index = guint(g_utf8_next_char(at) - text.c_str());
+            pango_attr_list_change(list, attribute);
+        }
+    }
+}
+
 Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float width) {
     Layout layout(pango_layout_new(Context()));
     const Owned<PangoFontDescription, pango_font_description_free> font(pango_font_description_new());
@@ -148,6 +162,7 @@ Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float 
                 add(pango_attr_foreground_new(part(span.colour.r), part(span.colour.g), part(span.colour.b)), span);
                 add(pango_attr_foreground_alpha_new(std::max<guint16>(1, part(span.colour.a))), span);
         }
+    if (style.font == Font::Brush) CloseUpKatakana(list.get(), marked.text, style.size * scale);
     pango_layout_set_attributes(layout.get(), list.get());
     return layout;
 }
