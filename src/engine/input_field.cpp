@@ -254,7 +254,10 @@ void InputField::OnKey(const Key& key) {
     const bool all = std::exchange(allChosen, false);
     switch (key.code) {
         case Key::Enter:
-            if (lines <= 1) return GetStage().SetFocus(nullptr);
+            if (lines <= 1) {
+                GetStage().SetFocus(nullptr);
+                return entered.Send();
+            }
             all ? Replace(0, text.size(), "\n") : Replace(caret, caret, "\n");
             break;
         case Key::Escape:

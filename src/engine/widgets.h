@@ -172,6 +172,7 @@ public:
 
     Subject<std::string> changed;
     Subject<std::string> done;             // Enter in a single line, or a touch elsewhere
+    Subject<> entered;                     // after `done`, if it was Enter
     Subject<std::string> cancelled;        // Escape in a single line; the text is again what it was
     std::function<bool(char32_t)> allows;  // a character that it refuses never enters
     std::size_t most = 0;                  // characters; 0 sets no bound

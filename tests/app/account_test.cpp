@@ -221,6 +221,11 @@ TEST(NameDialog, StoresOnlyWhatTheServerHasTaken) {
             {[&](bool changed) { ends.push_back(changed); }, true, mustRename});
     };
     open(false);
+    program.Run(0.5);
+    program.stage.Text("a_b");  // the keyboard alone will do
+    program.stage.Press({engine::Key::Enter});
+    EXPECT_TRUE(program.Says("この名前は使えません"));
+    program.Tap("閉じる");
     program.Tap("キャンセル");
     open(true);
     program.Tap("決定");

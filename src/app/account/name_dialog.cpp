@@ -22,14 +22,17 @@ public:
         field = &Content().Add<InputField>(theme::field, "10文字まで");
         field->name = "name";
         field->Attach<ui::ValidateInputText>();
-        Content().Add<Text>(theme::small, "ランキングやオンライン対戦で表示されます。");
+        Content().Add<Text>(theme::small, "ランキングやオンライン対局で表示されます。");
         if (!request.requestRename) AddCloseButton("キャンセル").clicked.Subscribe(*this, [this] { Finish(false); });
-        AddFormButton("決定", theme::primary).clicked.Subscribe(*this, [this] { Start(NameChenge(field->GetText())); });
+        const auto decide = [this] { Start(NameChenge(field->GetText())); };
+        AddFormButton("決定", theme::primary).clicked.Subscribe(*this, decide);
+        field->entered.Subscribe(*this, decide);
     }
 
 protected:
     void OnStart() override {
         if (!request.requestRename) field->SetText(ui::SaveDataOf(*this).userName.Get());
+        field->Focus();
     }
 
 private:

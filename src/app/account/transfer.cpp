@@ -116,13 +116,17 @@ void ShowTransferCode(Actor& by, const wire::DeviceChangeJson& code) {
 
 void ShowTransferInput(Actor& by) {
     ui::Dialog& dialog = ui::OpenMessage(by, "データを引き継ぐ", "前の端末で発行したコードを入力してください。");
-    const InputField& name = AddToType(dialog.Content(), "ID");
-    const InputField& password = AddToType(dialog.Content(), "パスワード");
+    InputField& name = AddToType(dialog.Content(), "ID");
+    InputField& password = AddToType(dialog.Content(), "パスワード");
     dialog.Content().Add<Text>(theme::small.In(theme::loss), "この端末の戦績・日記・設定は上書きされます。");
     dialog.AddCloseButton("キャンセル");
-    dialog.AddFormButton("引き継ぐ", theme::primary).clicked.Subscribe(dialog, [&dialog, &name, &password] {
+    const auto inherit = [&dialog, &name, &password] {
         dialog.Start(Inheritance(dialog, name.GetText(), password.GetText()));
-    });
+    };
+    dialog.AddFormButton("引き継ぐ", theme::primary).clicked.Subscribe(dialog, inherit);
+    name.entered.Subscribe(dialog, [&password] { password.Focus(); });
+    password.entered.Subscribe(dialog, inherit);
+    name.Focus();
 }
 
 }  // namespace app

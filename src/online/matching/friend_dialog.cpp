@@ -24,7 +24,7 @@ namespace {
 constexpr int PlayerCountSetting[] = {2, 3, 4};  // people, by choice
 constexpr int FourPeople = 2;
 constexpr float LabelWidth = 64;
-constexpr ByLayout<Sizing> bothTabs{LeastHeight(348), LeastHeight(190)};  // or the tabs would move under the finger
+constexpr ByLayout<Sizing> bothTabs{LeastHeight(360), LeastHeight(202)};  // or the tabs would move under the finger
 
 const char* WarningCheck(const std::string& text) {
     return text.empty() ? "※未入力" : data::BanNameCheck(text) ? "" : "※使用不可の文字列あり";
@@ -68,13 +68,14 @@ public:
         auto& tabs = Head().Add<ChoiceBar>(std::vector<std::string>{"部屋を作る", "部屋に入る"});
         Flow& halves = Content().Add<Flow>(bothTabs, theme::wide);
         AddNames(halves.Add<Column>(ByLayout(Sizing(), Width(280)), theme::gap), error);
-        AddRules(halves.Add<Column>(ByLayout(Sizing(), Grow()), theme::tight));
+        AddRules(halves.Add<Column>(ByLayout(Sizing(), Grow()), theme::gap));
         joinHelp =
             &halves.Add<Text>(Grow(), theme::body.In(theme::soft),
                               "部屋を作った人に、\n名前とあいことばを聞いてください。\nルールは、その人が決めます。");
         decide = &AddFormButton("", theme::primary);
         decide->name = "decide";
         decide->clicked.Subscribe(*this, [this] { Decide(); });
+        roomName->entered.Subscribe(*this, [this] { passWord->Focus(); });
         tabs.changed.Subscribe(*this, [this](int index) { TabUpdate(TabType(index)); });
         tabs.Choose(int(kept.tab));
         closed.Subscribe(*this, [this] { Remember(); });
