@@ -61,6 +61,7 @@ inline constexpr float cornerSmall = 5, corner = 9, cornerLarge = 14;
 
 // Seconds.
 inline constexpr float quick = 0.12f, eased = 0.2f;
+inline constexpr float reading = 1.5f;  // what a result is left alone for, before a reward covers it
 
 // Type.
 inline constexpr float sizeTiny = 10, sizeSmall = 12, sizeBody = 15, sizeHeading = 19, sizeTitle = 26;

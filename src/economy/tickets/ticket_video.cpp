@@ -160,7 +160,12 @@ std::function<void()> TicketVideoManager::GetTicket(VideoPlace video) {
         const int gained = Keep(wallet, *reply);
         if (!ofMatch) wallet.GetStage().Shared<services::Analytics>().SendVideoEvent(event);
         if (!self) return;
-        ShowTicketDialog(self->layer, *reply, gained);
+        const auto show = [&layer = self->layer, reply, gained] { ShowTicketDialog(layer, *reply, gained); };
+        // It would cover the final ranks before anybody has read them.
+        if (ofMatch)
+            self->Start(AfterReal(theme::reading, show));
+        else
+            show();
         ofMatch ? self->OpenVideoIcon() : self->Init(*reply);
     };
     return [&wallet, form, take] { net::Post(wallet, api::Ticket::GetTicket, form, take); };

@@ -27,6 +27,9 @@ Routine OnlineResult::Sequence(wire::OnlineResultJson j, std::optional<wire::Pig
 
     const Weak dialog(layer.Add<RankedResultDialog>(j, type));
     co_await Until([&dialog] { return !dialog || dialog->HasCounted(); });
+    // What follows lies on top of it: first the player has a moment to read his result.
+    const double read = GetClock().Real() + ui::theme::reading;
+    co_await Until([&] { return !dialog || GetClock().Real() >= read; });
     if (j.grade != j.prevGrade) co_await Gone(ShowGradeChange(layer, j.prevGrade, j.grade));
     if (j.grade > j.prevGrade) GradeUp(GetStage(), j.grade, type == data::GameType::Tonpu);
     if (j.coinJson) co_await Called([&](auto closed) { plugs.loginBonus(layer, *j.coinJson, closed); });

@@ -15,7 +15,7 @@ namespace sprites = ui::SpriteManager;
 namespace {
 
 constexpr float Medal = 104, Sign = 32;
-constexpr const char* Coin = "signs/coin";
+constexpr const char* Coin = "rewards/3";
 
 Colour ColourOf(std::int64_t change) { return change > 0 ? theme::gain : change < 0 ? theme::loss : theme::ivory; }
 
@@ -67,7 +67,7 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
     standing.Add<Text>(theme::small, GetName(type));
 
     Column& values = halves.Add<Column>(Grow(), theme::tight);
-    AddValue(values, Image(Coin, theme::gold), "コイン", j.coin, j.getCoin);
+    AddValue(values, Coin, "コイン", j.coin, j.getCoin);
     if (j.magnificationRate > 100 && j.magnificationDifference > 0) {
         Row& row = values.Add<Row>(StackStyle(theme::gap, Padding::Sides(theme::roomy)), Align::End);
         row.Add<Text>(theme::small, "倍率ボーナス");
@@ -76,8 +76,8 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
         row.alpha = 0;
         magnification = &row;
     }
-    AddValue(values, Image(sprites::GetRateIcon(int(type))), "レート", j.rate, j.getRate);
-    AddValue(values, Image(sprites::GetGradeSprite(j.prevGrade)), "段位Pt",
+    AddValue(values, sprites::GetRateIcon(int(type)), "レート", j.rate, j.getRate);
+    AddValue(values, sprites::GetGradeSprite(j.prevGrade), "段位Pt",
              std::int64_t(j.prevGradePoint) + j.getGradePoint, j.getGradePoint);
     const int grade = std::clamp(j.prevGrade, 0, 1000);
     if (j.needGradePoint > 0) AddGradeToGo(values, "昇格まで", grade + 1, fmt::format("+{}Pt", j.needGradePoint));
@@ -88,9 +88,9 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
     close->interactable = false;
 }
 
-void RankedResultDialog::AddValue(Object& list, Image picture, const char* label, std::int64_t after, int change) {
+void RankedResultDialog::AddValue(Object& list, std::string_view picture, const char* label, std::int64_t after, int change) {
     Row& row = list.Add<Row>(Height(theme::touch + theme::tight), theme::listRow);
-    row.Add<Image>(Square(Sign), picture.sprite, picture.tint);
+    row.Add<Image>(Square(Sign), picture);
     row.Add<Text>(Grow(), theme::body.In(theme::soft).Left().OneLine(), label);
     const std::string before = std::to_string(after - change);
     row.Add<Text>(theme::body.In(theme::soft).OneLine(), before);
@@ -130,14 +130,14 @@ ui::Dialog& ShowGradeChange(Object& layer, int prevGrade, int grade) {
 ui::Dialog& ShowFirstBonus(Object& layer, int coins) {
     ui::Dialog& dialog = AddNews(layer, "firstBonus", "初対局ボーナス");
     Row& row = dialog.Content().Add<Row>(StackStyle(theme::roomy, Padding::Even(theme::wide)), Align::Centre);
-    row.Add<Image>(Square(Medal / 2), Coin, theme::gold);
+    AddMedal(row, AddFilm(dialog), 0.2, Coin, true);
     row.Add<Text>(theme::title.OneLine(), fmt::format("x{}", coins));
     return dialog;
 }
 
 ui::Dialog& ShowBestScore(Object& layer, int before, int after) {
     ui::Dialog& dialog = AddNews(layer, "bestScore", "最高得点を更新！");
-    dialog.Content().Add<Image>(Square(Medal / 2).Aligned(Align::Centre), "signs/trophy", theme::gold);
+    AddMedal(dialog.Content().Add<Row>(StackStyle(0, {.top = theme::margin}), Align::Centre), AddFilm(dialog), 0.2, "tournament/cup", true);
     Row& row = dialog.Content().Add<Row>(StackStyle(theme::roomy, Padding::Even(theme::gap)), Align::Centre);
     row.Add<Text>(theme::number.In(theme::soft), std::to_string(before));
     AddArrow(row);

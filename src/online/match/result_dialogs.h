@@ -23,7 +23,7 @@ private:
         std::int64_t getNum;
         std::int64_t num = 0;  // the part of the change that is shown
     };
-    void AddValue(engine::Object& list, engine::Image picture, const char* label, std::int64_t after, int change);
+    void AddValue(engine::Object& list, std::string_view picture, const char* label, std::int64_t after, int change);
     engine::Routine CountUp();
 
     std::vector<Data> dataList;
