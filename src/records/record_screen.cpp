@@ -49,7 +49,7 @@ Button& AddDeleteRow(Stack& list) {
 
 RecordScreen::RecordScreen() : Screen("", ui::SceneName::Title) {
     static_assert(std::size(kinds) == TabCount);
-    graphButton = &ui::AddButton(BarEnd(), theme::button, "グラフ");
+    graphButton = &ui::AddButton(BarEnd(), Fixed(72, theme::touch), theme::signButton, "グラフ");
     graphButton->clicked.Subscribe(*this, [this] { ShowGraph(statistics->IsSwitchedOn()); });
     statistics = &Body().Add<Column>(Grow(), theme::gap);
     tabButton = &statistics->Add<ui::ChoiceBar>();

@@ -19,7 +19,7 @@ inline constexpr std::string_view errands[] = {
     "shop iconShop icon3",
     "online チャレンジ ウィークリー",
     "settings account 引き継ぎコードを入力",
-    "tournament tofuPlay 大会へ戻る",
+    "tournament tofuPlay 月例会へ戻る",
     "shop vip0",
     "online ranking 総合得点 すべて userInfo",
     "help 役一覧",

@@ -141,7 +141,7 @@ TEST(InterruptedMatch, IsDeletedUnaskedOnlyWhenItsTournamentIsOver) {
         {"normal", 0, {}, 0, "通常対局", "再開しない", true, SceneName::Setting},
         {"loading", 12, {}, 0, "読み込んでいます", "閉じる", true, SceneName::Title},
         {"failed", 12, false, 0, "通信に失敗", "再開しない", true, SceneName::Setting},
-        {"over", 12, true, 13, "大会は終了しました", "閉じる", false, SceneName::Title},
+        {"over", 12, true, 13, "月例会は終了しました", "閉じる", false, SceneName::Title},
         {"current", 12, true, 12, "四位として記録されます", "再開する", true, SceneName::Game},
     };
     for (const auto& c : cases) {

@@ -55,7 +55,7 @@ TEST(Tournament, FromTheFirstEntryToThePrize) {
     Enter(game);
     ASSERT_TRUE(game.Until([&] { return game.Shows("statistics"); }));
     const int points = game.Hand()->User().point;
-    game.Tap("大会へ戻る");
+    game.Tap("月例会へ戻る");
     AwaitTournament(game);
     const int coins = game.store.saveData.Coin();
     EXPECT_FALSE(game.Says("月例会の遊び方"));

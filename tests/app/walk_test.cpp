@@ -115,7 +115,7 @@ protected:
         Reach("tofuPlay");
         Tap({"tofuPlay"});
         PlayUntil("statistics");
-        Tap({"大会へ戻る"});
+        Tap({"月例会へ戻る"});
         Reach("tofuPlay");
     }
 

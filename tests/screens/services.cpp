@@ -54,7 +54,7 @@ void VideoPrompt(Visit& visit) {
 void Update(Visit& visit) {
     auto& update = visit.Game().stage.Shared<net::General>().Features().updatePrompt;
     update.ServerAppVer = "10.12.0";
-    update.ServerAppMessage = "新しいバージョンが届いています。\nオンライン対戦の不具合を直しました。";
+    update.ServerAppMessage = "新しいバージョンが届いています。\nオンライン対局の不具合を直しました。";
     OpenUpdatePrompt(visit.Game().current);
 }
 

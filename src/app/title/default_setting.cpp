@@ -103,7 +103,7 @@ public:
         AddWords(AddPage("ようこそ"), "遊びやすいように、三つだけ教えてください。");
         AddDiscardQuestion(AddPage("牌の捨て方は？"));
         AddOrientationQuestion(AddPage("画面の向きは？"));
-        AddClothQuestion(AddPage("卓の色は？"));
+        AddClothQuestion(AddPage("卓の背景は？"));
         AddWords(AddPage("準備ができました"), "あとから「設定」でいつでも変えられます。");
 
         Row& line = Content().Add<Row>(Height(theme::gap), theme::gap, Align::Centre);
@@ -123,7 +123,7 @@ private:
     Column& AddPage(std::string_view heading) {
         Column& all = Content().Add<Column>(Height(PageHeight), theme::roomy);
         pages.push_back(&all);
-        all.Add<Text>(theme::heading.In(theme::gold), heading);
+        all.Add<Text>(theme::heading, heading);
         return all.Add<Column>(Grow(), theme::roomy, Align::Centre);
     }
 

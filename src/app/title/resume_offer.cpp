@@ -53,7 +53,7 @@ void OfferToResume(Actor& owner, const SavedMatch& match, std::function<void()> 
 
 void TellTournamentLoads(Actor& owner) {
     ui::TempDialog::Open(owner, "中断した月例会があります",
-                         "大会の情報を読み込んでいます。\n少し待ってから、もう一度お試しください。");
+                         "月例会の情報を読み込んでいます。\n少し待ってから、もう一度お試しください。");
 }
 
 void TellTournamentUnknown(Actor& owner, std::function<void()> giveUp) {
@@ -63,7 +63,7 @@ void TellTournamentUnknown(Actor& owner, std::function<void()> giveUp) {
 }
 
 void TellTournamentOver(Actor& owner) {
-    ui::TempDialog::Open(owner, "大会は終了しました", "中断していた月例会の対局は再開できないため、\n削除しました。");
+    ui::TempDialog::Open(owner, "月例会は終了しました", "中断していた月例会の対局は再開できないため、\n削除しました。");
 }
 
 }  // namespace app

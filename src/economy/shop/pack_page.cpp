@@ -144,7 +144,7 @@ private:
         Column& words = both.Add<Column>(ByLayout(Width(190), Sizing{}));
         words.Add<Text>(theme::small, "所持コイン");
         words.Add<RewardTypeText>(theme::title.OneLine(), RewardType::Coin);
-        card.Add<Text>(theme::small, "対局で手に入り、アイコンや\nオンライン対戦に使えます。");
+        card.Add<Text>(theme::small, "対局で手に入り、アイコンや\nオンライン対局に使えます。");
     }
 
     void AddTicketBalances() {

@@ -113,6 +113,7 @@ void HelpManager::ListHelp() {
     Grid& list = Content().Add<Grid>(ByLayout(1, 2), theme::gap);
     for (int index = 0; const HelpPage& each : helpPages) {
         Row& line = AddEntry(list, each.title, index++).Add<Row>(theme::inRow);
+        line.style.gap = theme::roomy;
         line.Add<Text>(Width(theme::margin), theme::number.In(theme::gold), std::to_string(index));
         line.Add<Text>(Grow(), theme::strong.Left(), each.title);
         line.Add<Image>(Square(theme::signSmall), "signs/next", theme::soft);

@@ -35,7 +35,8 @@ void AddNode(Object& list, int id) {
     node.name = title;
     node.clicked.Subscribe(list, [&list, id] { NodeSelect(list, id); });
     Row& line = node.Add<Row>(theme::inRow);
-    line.Add<Text>(Width(theme::sign), theme::number.In(theme::gold), std::to_string(id + 1));
+    line.style.gap = theme::roomy;
+    line.Add<Text>(Width(theme::margin), theme::number.In(theme::gold), std::to_string(id + 1));
     line.Add<Text>(Grow(), theme::strong.Left().OneLine(), title);
     if (ViewCount(*list.GetStage().preferences, id) > 0)
         line.Add<Image>(Square(theme::sign), "signs/check", theme::good).name = "viewedFlag";

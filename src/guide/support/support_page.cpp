@@ -11,7 +11,7 @@ namespace guide {
 void BuildSupport(ui::SettingPage& page) {
     const auto add = [&page](const char* sign, const char* label, const char* note, std::function<void()> open) {
         ui::SettingRow& row = page.AddRow(label, label, note);
-        row.AddPicture(std::string("signs/") + sign, ui::theme::gold);
+        row.AddPicture(std::string("signs/") + sign, ui::theme::gold).SetSizing(engine::Square(ui::theme::margin));
         row.SetValue("");
         row.clicked.Subscribe(page, std::move(open));
     };

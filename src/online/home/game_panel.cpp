@@ -78,8 +78,8 @@ GamePanel::GamePanel(Home& of, GameType type)
       gameType(type) {
     name = data::GetName(type);
     AddPicture();
-    Column& side = Add<Column>(ByLayout(Grow(), Sizing()), theme::tight, Align::Centre);
-    AddStanding(side.Add<Row>(theme::tight));
+    Column& side = Add<Column>(ByLayout(Grow(), Sizing()), theme::tight);
+    AddStanding(side.Add<Row>(ByLayout(Grow(), Sizing()), theme::tight));
     AddRankings(side.Add<Row>(theme::tight));
     AddStart(side.Add<Row>(StackStyle(theme::tight, {.top = theme::hair * 2})));
 }

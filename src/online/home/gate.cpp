@@ -22,7 +22,7 @@ Task<bool> PassGate(Actor& screen) {
         session.ForceOpen() ? std::nullopt : session.manager.WhyClosed(ui::StoreOf(screen).now(), programVersion);
     session.OnlineActive = !refusal && session.GetOnlineActive();
     if (!refusal) co_return true;
-    ui::TempDialog::Open(screen, refusal->punishment ? "参加制限" : "オンライン対戦",
+    ui::TempDialog::Open(screen, refusal->punishment ? "参加制限" : "オンライン対局",
                          refusal->text.empty() ? "ただいまご利用いただけません。" : refusal->text,
                          [&stage, url = refusal->url] {
                              if (!url.empty()) stage.Shared<Links>().Open(url);

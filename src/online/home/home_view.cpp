@@ -90,7 +90,7 @@ void HomeView::AddPlayer() {
 
 void HomeView::AddDoor(Home::Entry entry, const char* label, const char* sign) {
     Door& door = doors[entry];
-    Button& button = ui::AddButton(*dock, Grow(), entry == Home::FriendRoom ? theme::button : theme::signButton);
+    Button& button = ui::AddButton(*dock, Grow(), theme::signButton);
     button.name = label;
     button.clicked.Subscribe(*this, [&door] { door.pressed(); });
     Column& face = button.Add<Column>(theme::hair, Align::Centre);

@@ -141,7 +141,7 @@ private:
     }
 
     void ComebackError() {
-        ui::TempDialog::Open(*this, "オンライン対戦", "途中だった対局は終了しているため、\n再開できません。");
+        ui::TempDialog::Open(*this, "オンライン対局", "途中だった対局は終了しているため、\n再開できません。");
         ui::SaveDataOf(*this).roomIdSave = "";
         session.ResetCustamRule();
         if (auto& season = session.OnlineJsonData) season->server_no = season->server_no_result = 0;

@@ -83,7 +83,7 @@ bool OnlineTitleManager::HasSavedRoom() const { return !ui::SaveDataOf(*this).ro
 void OnlineTitleManager::OpenRestore() {
     title.LookOf(Title::Online).attention = true;
     if (restoreDialog) return;
-    ui::Dialog& dialog = ui::OpenMessage(*this, "オンライン対戦", "途中の対局があります。\n卓に戻りますか？");
+    ui::Dialog& dialog = ui::OpenMessage(*this, "オンライン対局", "途中の対局があります。\n卓に戻りますか？");
     dialog.AddCloseButton("あとで");
     dialog.AddButton("卓に戻る", ui::theme::primary, *this, [this] { entering = Start(OnlineHome()); });
     dialog.closed.Subscribe(*this, [this] { restoreDialog = nullptr; });

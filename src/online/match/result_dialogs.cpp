@@ -77,8 +77,8 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
         magnification = &row;
     }
     AddValue(values, sprites::GetRateIcon(int(type)), "レート", j.rate, j.getRate);
-    AddValue(values, sprites::GetGradeSprite(j.prevGrade), "段位Pt",
-             std::int64_t(j.prevGradePoint) + j.getGradePoint, j.getGradePoint);
+    AddValue(values, sprites::GetGradeSprite(j.prevGrade), "段位Pt", std::int64_t(j.prevGradePoint) + j.getGradePoint,
+             j.getGradePoint);
     const int grade = std::clamp(j.prevGrade, 0, 1000);
     if (j.needGradePoint > 0) AddGradeToGo(values, "昇格まで", grade + 1, fmt::format("+{}Pt", j.needGradePoint));
     if (j.needGradePointDown > 0)
@@ -88,7 +88,8 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
     close->interactable = false;
 }
 
-void RankedResultDialog::AddValue(Object& list, std::string_view picture, const char* label, std::int64_t after, int change) {
+void RankedResultDialog::AddValue(Object& list, std::string_view picture, const char* label, std::int64_t after,
+                                  int change) {
     Row& row = list.Add<Row>(Height(theme::touch + theme::tight), theme::listRow);
     row.Add<Image>(Square(Sign), picture);
     row.Add<Text>(Grow(), theme::body.In(theme::soft).Left().OneLine(), label);
@@ -137,7 +138,8 @@ ui::Dialog& ShowFirstBonus(Object& layer, int coins) {
 
 ui::Dialog& ShowBestScore(Object& layer, int before, int after) {
     ui::Dialog& dialog = AddNews(layer, "bestScore", "最高得点を更新！");
-    AddMedal(dialog.Content().Add<Row>(StackStyle(0, {.top = theme::margin}), Align::Centre), AddFilm(dialog), 0.2, "tournament/cup", true);
+    AddMedal(dialog.Content().Add<Row>(StackStyle(0, {.top = theme::margin}), Align::Centre), AddFilm(dialog), 0.2,
+             "tournament/cup", true);
     Row& row = dialog.Content().Add<Row>(StackStyle(theme::roomy, Padding::Even(theme::gap)), Align::Centre);
     row.Add<Text>(theme::number.In(theme::soft), std::to_string(before));
     AddArrow(row);

@@ -12,6 +12,7 @@
 #include "table/view/current_match.h"
 #include "table/view/game.h"
 #include "table/view/game_table.h"
+#include "table/view/user_side.h"
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
@@ -25,7 +26,8 @@ namespace theme = ui::theme;
 
 namespace {
 
-const Place searchPlace{Spot::At({0, 0}, 8, 556, 122, 24), Spot::At({0, 0}, 510, 298, 122, 24)};
+// Upright, where the time will be shown: the line above it is full of calls.
+const Place searchPlace{Spot::At({0, 0}, 272, 605, 122, 24), Spot::At({0, 0}, 510, 298, 122, 24)};
 
 Routine ShowStartEffect(Object& band, std::function<void()> finish) {
     co_await Tween(theme::eased, [&band](float t) { band.alpha = t; });
@@ -84,8 +86,8 @@ void MatchingGameWaitController::Join(table::Game& built) {
     game = built;
     AddWays();
     built.Events().matchingWaitStarts = std::bind_front(PlayStartEffect, std::ref(built.Table()));
-    Object& place = built.GetObject().Add("search", searchPlace);
-    place.SetOrder(built.Table().Effects().Order());
+    Object& place = built.Table().Controls().Add("search", searchPlace);
+    place.MoveToBack();
     Text& search = place.Add<Row>(StackStyle(0, Padding::Sides(theme::gap), theme::plate), Align::Centre)
                        .Add<Text>(theme::small.In(theme::gold).OneLine());
     seatsTaken.Subscribe(search, [&search, seats = GetStage().Shared<Room>().MemberMax()](int taken) {

@@ -27,8 +27,9 @@ PlayerTag::PlayerTag(float iconSize, const TextStyle& ofName) : Row(theme::gap) 
     Column& words = Add<Column>(Grow(), 0, Align::Centre);
     mainName = &words.Add<Text>(ofName.Left().Cut());
     Row& honours = words.Add<Row>(theme::tight);
-    userDegree = &honours.Add<Image>(Square(theme::sign));
-    gradeImage = &honours.Add<Image>(Square(theme::sign));
+    const Sizing honour = Square(iconSize / 2);
+    userDegree = &honours.Add<Image>(honour);
+    gradeImage = &honours.Add<Image>(honour);
     rateIcon = &honours.Add<Image>(Square(theme::signSmall));
     detail = &honours.Add<Text>(Grow(), theme::small.Left().OneLine().MarkedUpFor(theme::sizeBody));
 }

@@ -80,7 +80,7 @@ public:
         player = &standing.Add<PlayerTag>(ByLayout(Grow(), Sizing()), 52.f, theme::strong);
         Column& figures = standing.Add<Column>(ByLayout(Width(150), Grow()), 0, Align::Centre);
         figures.Add<Text>(theme::small, "あなたの順位");
-        rankText = &figures.Add<Text>(theme::title.Sized(40).OneLine().MarkedUpFor(36));
+        rankText = &figures.Add<Text>(theme::title.Sized(34).OneLine().MarkedUpFor(36));
         pointText = &figures.Add<Text>(theme::largeFigure);
         foot = &all.Add<Row>(StackStyle(theme::roomy, Padding::Sides(theme::gap, theme::tight), theme::tray),
                              Align::Centre);

@@ -26,10 +26,9 @@ public:
         : Modal("rankingScreen", theme::bare), league(std::move(of)), isPickUp(pickUp), rankingType(type), tab(first) {
         screen = &Add<ui::Screen>("");
         screen->Back().clicked.Subscribe(*this, [this] { Close(); });
-        screen->Title().style = theme::heading.In(isPickUp ? theme::gold : theme::ivory).OneLine();
+        if (isPickUp) screen->Title().style.colour = screen->Title().style.outline = theme::blossom;
         AddTabs();
         AddBarButtons();
-        screen->Body().style.gap = theme::tight;
         caption = &screen->Body().Add<Text>(theme::small.OneLine().MarkedUp());
         board = &screen->Body().Add<RankingBoard>();
         board->chosen.Subscribe(*this, [this](const RankingEntry& entry) { OpenProfile(entry); });

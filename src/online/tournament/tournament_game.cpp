@@ -67,8 +67,7 @@ public:
 private:
     void SetInfo() {
         if (!json || !seisanDialog) return;
-        const Place beside{Spot::At({0.5f, 0}, 0, theme::margin, 430, 116),
-                           Spot::At({0, 0.5f}, theme::gap, 0, 114, 250)};
+        const Place beside{Spot::At({0.5f, 0.5f}, 0, -262, 430, 116), Spot::At({0, 0.5f}, theme::gap, 0, 114, 250)};
         Column& root = seisanDialog->Add<Column>(Floating(), StackStyle(0, Padding::Even(theme::gap), theme::panel));
         root.name = "statistics";
         root.place = beside;

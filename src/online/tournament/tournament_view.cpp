@@ -76,7 +76,8 @@ public:
 
 private:
     void AddName(Object& head) {
-        Column& plate = head.Add<Column>(ByLayout(Width(150), Grow()), 0, Align::Centre, Align::Centre);
+        Column& plate = head.Add<Column>(ByLayout(Width(150), Grow()), StackStyle(0, Padding::Even(theme::gap)),
+                                         Align::Centre, Align::Centre);
         const std::string number = tofuMode ? "0" : "1";
         plate.Add<Image>(Floating(), "tournament/plate_" + number).edge = theme::corner;
         plate.Add<Image>(ByLayout(Fixed(113, 42), Fixed(162, 60)), "lobby/name_" + number);
@@ -119,7 +120,7 @@ TournamentView::TournamentView(Actor& screen) : Screen("月例会", ui::SceneNam
     Flow& all = Body().Add<Flow>(Grow(), theme::gap);
     AddPoster(all);
     for (const bool tofuMode : {true, false})
-        layouts[tofuMode] = &all.Add<GetsureiKaiLayout>(ByLayout(Height(194), Grow()), tofuMode,
+        layouts[tofuMode] = &all.Add<GetsureiKaiLayout>(ByLayout(Sizing(), Grow()), tofuMode,
                                                         [this, tofuMode] { play.Send(tofuMode); });
     AddDock(screen);
 }

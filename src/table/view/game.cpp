@@ -134,7 +134,7 @@ Ways SettlementWays(GameTable& table) {
     Ways ways;
     if (match.getsureiKaiMode) {
         ways.push_back(
-            {"toGetsureiKai", "大会へ戻る", theme::primary, [game] { game()->Leave(SceneName::GetsureiKai); }});
+            {"toGetsureiKai", "月例会へ戻る", theme::primary, [game] { game()->Leave(SceneName::GetsureiKai); }});
     } else if (!match.onlineMode) {
         if (!match.onlineMatchingWaitMode) {
             ways.push_back({"toTitle", "タイトルへ", theme::button, [game] { game()->Leave(SceneName::Title); }});

@@ -69,7 +69,7 @@ Object& AddStart(Object& to, const std::string& round, rules::Fan userFan) {
     Object& start = to.Add<Object>("start", Place{});
     start.Add<Panel>("veil", Both(Spot::Full(-40)), BoxStyle::Plain(theme::veil));
     start.Add<Image>("stroke", OnMiddle({0, 0}, {620, 230}), "effects/stroke", theme::night);
-    start.Add<Text>("round", OnMiddle({0, -22}, {420, 80}), round, brush);
+    start.Add<Text>("round", OnMiddle({0, -22}, {370, 80}), round, brush);
     start.Add<Image>("seat", OnMiddle({0, 48}, {128, 64}), ui::SpriteManager::GetText(FanSpriteStrings[int(userFan)]));
     return start;
 }

@@ -25,9 +25,9 @@ struct Line {
 void AddHonours(Column& who, const PlayerBase& player) {
     Row& row = who.Add<Row>(theme::tight);
     if (player.member.grade >= 0)
-        row.Add<Image>(Square(theme::margin), ui::SpriteManager::GetGradeSprite(player.member.grade));
+        row.Add<Image>(Square(theme::sign), ui::SpriteManager::GetGradeSprite(player.member.grade));
     if (player.userDegree > 0)
-        row.Add<Image>(Square(theme::margin), ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
+        row.Add<Image>(Square(theme::sign), ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
 }
 
 Line AddLine(Object& list, const HandResult::Seisan& seisan, int rank, bool online) {
