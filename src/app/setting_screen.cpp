@@ -243,6 +243,9 @@ ui::Screen& AddSettings(Object& scene, SceneName backTo = SceneName::None) {
     for (const Tab& tab : allTabs)
         if (withRules || !tab.isRule) tab.build(screen.AddPage<SettingPage>(tab.label, ByLayout(1, tab.wideColumns)));
     if (!InMatch(scene)) guide::BuildSupport(screen.AddPage<SettingPage>("サポート"));
+    // Shared out by the length of their words, six tabs fit beside each other upright.
+    for (Toggle* tab : screen.Tabs().All<Toggle>())
+        tab->SetSizing(Grow(MeasureText(tab->label, theme::onTab).x + theme::margin).LeastWidth(theme::touch));
     return screen;
 }
 

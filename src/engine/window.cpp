@@ -235,11 +235,12 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     // The last resort of the system is to draw where nobody can look.
-    if ((driver == "offscreen" || driver == "dummy") && !std::getenv("SDL_VIDEODRIVER"))
+    const bool unseen = driver == "offscreen" || driver == "dummy";
+    if (unseen && !std::getenv("SDL_VIDEODRIVER"))
         throw std::runtime_error("There is no display to open the game's window on.");
     // Here the plain way to the screen is the quick one; elsewhere it may be missing.
     if (driver == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    FitToDisplay(width, height);
+    if (!unseen) FitToDisplay(width, height);
     in->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!in->window || !SDL_GetWindowSurface(in->window))

@@ -18,8 +18,8 @@ namespace {
 // The user's time: the reserve that this turn may use, the free time beyond it, and the whole reserve as a number.
 class TimeGauge : public Object {
 public:
-    explicit TimeGauge(OnlineMatch& m)
-        : Object("timeGauge", table::OnCanvas({272, 604, 122, 26}, {478, 345, 150, 26})), match(m) {}
+    TimeGauge(OnlineMatch& m, const table::UserSide& in)
+        : Object("timeGauge", table::OnCanvas({272, 604, 122, 26}, {478, 345, 150, 26})), match(m), side(in) {}
 
     void Draw(Painter& painter) override {
         const OnlineGameManager& manager = match.Manager();
@@ -50,6 +50,9 @@ public:
 protected:
     // Each part glides to its length.
     void OnLateFrame() override {
+        // Upright, the assists unfold over its place: it goes to that of the user's name, which he knows.
+        constexpr float ToName = -226;
+        offset.x = IsPortrait() && side.IsAssistOpen() ? ToName : 0;
         const LifeTimeGauge& gauge = match.Manager().Gauge();
         const float parts[] = {gauge.UsableReserve(), gauge.UsableReserve() + gauge.ThisTurnLifeTime()};
         for (std::size_t i = 0; i < fill.size(); i++) {
@@ -65,6 +68,7 @@ private:
     }
 
     OnlineMatch& match;
+    const table::UserSide& side;
     std::array<float, 2> fill{};
 };
 
@@ -85,7 +89,7 @@ void OnlineOverlays::Notice::Say(const std::string& words, bool busy) {
 }
 
 OnlineOverlays::OnlineOverlays(OnlineMatch& m, table::GameTable& t) : Object("online", Place{}), match(m), table(t) {
-    table.Controls().Add<TimeGauge>(match).MoveToBack();
+    table.Controls().Add<TimeGauge>(match, table.Controls()).MoveToBack();
     onTable = &Add<Notice>(table::OnCanvas({25, 544, 400, 34}, {470, 340, 230, 34}));
     onResult = &Add<Notice>(table::OnCanvas({25, 694, 400, 34}, {180, 402, 320, 34}));
     banner = &Add<Notice>(table::OnCanvas({25, 104, 400, 34}, {200, 44, 400, 34}));

@@ -129,7 +129,7 @@ void TournamentView::AddPoster(Object& to) {
     Column& poster = to.Add<Column>(ByLayout(Grow(), Width(216)), StackStyle(0, Padding::Even(theme::roomy)),
                                     Align::Centre, Align::Centre);
     poster.Add<Image>(Floating(), "tournament/sky");
-    poster.Add<Image>(ByLayout(Square(180), Square(190)), "tournament/cup");
+    poster.Add<Image>(ByLayout(Square(160), Square(190)), "tournament/cup");
     durationRemainingText = &poster.Add<Text>(theme::title.In(theme::ivory).OneLine(), unknown);
     durationText = &poster.Add<Text>(theme::small.In(theme::gold).OneLine(), " ");
 }

@@ -15,6 +15,7 @@ public:
     void Sits(Player& user);
     void UpdateLayout();  // shows the switches as the seat has them
     void Change();        // folds the panel out or in
+    bool IsOpen() const { return isUIOpen; }
 
 private:
     engine::Weak<Player> player;

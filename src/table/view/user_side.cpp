@@ -263,6 +263,7 @@ void UserSide::OnLateFrame() {
     if (reachInfo->IsActive()) PlaceReachInfo();  // tiles slide, and the window may turn
 }
 
+bool UserSide::IsAssistOpen() const { return assist->IsActive() && assist->IsOpen(); }
 bool UserSide::IsReachInfoOpen() const { return reachInfo->IsActive(); }
 void UserSide::CloseReachInfo(bool later) { reachInfo->Close(later); }
 void UserSide::SelectMark(int haiId) { table.SelectMark(haiId); }

@@ -51,6 +51,7 @@ public:
         if (!running) CloseMentsuSelect();  // the server has decided
     }
     void AssistChanged() override;
+    bool IsAssistOpen() const;
     void ShantenText(const std::string& text) override;
     void ReachInfoButton(bool shown) override;
     bool OpenReachInfo(rules::HaiData* hai) override;

@@ -112,6 +112,25 @@ TEST_F(Alone, WhenTheTimeIsUpTheTileThatHeHasRaisedIsDiscarded) {
     EXPECT_EQ(me.person.player->kawa[0].hai, raised);
 }
 
+TEST_F(Alone, AfterDecliningRiichiHeStillChoosesHisDiscard) {
+    const auto offered = [this] { return std::ranges::count(me.person.buttons, NakiType::Reach) > 0; };
+    me.plays = [&](table::Person& person) {
+        if (offered()) return;
+        if (person.buttons.empty()) return person.ActLike<table::EagerHead>();
+        person.player->Decide(NakiType::AfterNakiPass);  // his hand stays closed
+    };
+    ASSERT_TRUE(Until(offered, 600));
+    me.plays = nullptr;
+    table::Player& player = *me.person.player;
+    const std::size_t discards = player.kawa.size();
+    player.Decide(NakiType::BeforeNakiPass);
+    Parlour::Run(1);
+    rules::HaiData* chosen = player.teHai[0];
+    for (int tap = 0; tap < 2; tap++) me.person.Tap(chosen);
+    ASSERT_TRUE(Until([&] { return player.kawa.size() > discards; }, 1));
+    EXPECT_EQ(player.kawa.back().hai, chosen);
+}
+
 TEST(Referee, GivesThreeTimesTheTimeByTheSecondTimeRule) {
     data::FriendGameSettingData rule;
     rule.timeRule = 1;
