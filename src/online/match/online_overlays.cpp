@@ -18,13 +18,13 @@ namespace {
 // The user's time: the reserve that this turn may use, the free time beyond it, and the whole reserve as a number.
 class TimeGauge : public Object {
 public:
-    TimeGauge(OnlineMatch& m, const table::UserSide& in)
-        : Object("timeGauge", table::OnCanvas({272, 604, 122, 26}, {478, 345, 150, 26})), match(m), side(in) {}
+    TimeGauge(OnlineMatch& m, const table::UserSide& in) : Object("timeGauge", Where(false)), match(m), side(in) {}
 
     void Draw(Painter& painter) override {
         const OnlineGameManager& manager = match.Manager();
         if (!manager.GaugeIsShown() || !ui::SaveDataOf(*this).haveTimeGauge) return;
         const LifeTimeGauge& gauge = manager.Gauge();
+        if (IsAside()) painter.Box(Bounds(), BoxStyle::Plain(theme::night, theme::cornerLarge));
         painter.Save();
         if (!gauge.Active() && gauge.GiftText().empty()) painter.Fade(0.55f);
         painter.Box(Bounds(), theme::plate);
@@ -50,9 +50,7 @@ public:
 protected:
     // Each part glides to its length.
     void OnLateFrame() override {
-        // Upright, the assists unfold over its place: it goes to that of the user's name, which he knows.
-        constexpr float ToName = -226;
-        offset.x = IsPortrait() && side.IsAssistOpen() ? ToName : 0;
+        place = Where(IsAside());
         const LifeTimeGauge& gauge = match.Manager().Gauge();
         const float parts[] = {gauge.UsableReserve(), gauge.UsableReserve() + gauge.ThisTurnLifeTime()};
         for (std::size_t i = 0; i < fill.size(); i++) {
@@ -62,6 +60,12 @@ protected:
     }
 
 private:
+    // Upright, the assists unfold over its place. It then lies on the user's name, which he knows.
+    bool IsAside() const { return IsPortrait() && side.IsAssistOpen(); }
+    static Place Where(bool aside) {
+        return table::OnCanvas(aside ? Rect{50, 605, 94, 24} : Rect{272, 604, 122, 26}, {478, 345, 150, 26});
+    }
+
     static void Bar(Painter& painter, Rect track, float share, Colour colour) {
         track.width *= share;
         if (track.width >= 1) painter.Box(track, BoxStyle::Plain(colour, std::min(track.width, track.height) / 2));
