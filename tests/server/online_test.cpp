@@ -55,10 +55,36 @@ TEST(OnlineBooks, BeginnersPlayFreeAndOthersPayOnceTheirFreePlaysAreGone) {
     EXPECT_TRUE(player.IsAdmitted());
 }
 
+TEST(OnlineBooks, WhatWasPaidForAMatchThatEndedWithTheServerComesBackOnce) {
+    Regular player;
+    player.As([](Call& call) { StoreRung(call.database, call.player, GameType::Tonpu, {.gradePoint = 40}); });
+    const auto means = [&] {
+        const wire::OnlineJson home = player.Ask(api::Online::GetOnline);
+        return std::pair(home.coin, home.TofuData.dailyTicket);
+    };
+    const auto restart = [&] { player.server.real.Start(player.server.Now()); };
+    for (int game = 0; game < 7; game++) {  // the last two for coins
+        const auto before = means();
+        player.As([&](Call& call) { BookStart(call, {player.id, "A"}); });
+        EXPECT_NE(means(), before);
+        restart(), restart();
+        EXPECT_EQ(means(), before);
+
+        player.Play(4);
+        const auto after = means();
+        restart();
+        EXPECT_EQ(means(), after);
+    }
+}
+
 TEST(OnlineBooks, ANewSeasonCountsAnewAndTheProfileCountsAll) {
     Regular player;
-    for (const int rank : {1, 1, 3}) player.Play(rank, GameType::Hanchan);
+    for (const int rank : {1, 1}) player.Play(rank, GameType::Hanchan);
+    const Entry late{player.id, "A", GameType::Hanchan};
+    Stake stake;
+    player.As([&](Call& call) { stake = BookStart(call, late); });
     player.server.ahead = 24h * 20;
+    player.As([&](Call& call) { BookEnd(call, late, stake, {.rank = 3, .point = 20'000}); });
     player.Play(2, GameType::Hanchan);
 
     const wire::OnlineJsonData season = player.Ask(api::Online::GetOnline).HanchanData;

@@ -58,21 +58,18 @@ std::optional<HubAccounts::Profile> Admit(Call& call, const Entry& entry) {
     return profile;
 }
 
-// He has been admitted: if he has spent his coins since, he pays what is left.
 Stake BookStart(Call& call, const Entry& entry) {
-    const Stake stake = StakeOf(call, entry);
+    Stake stake = StakeOf(call, entry);
+    stake.season = call.RunningSeason().id;
     RememberStart(call, entry.gameType);
-    if (stake.free) return stake;
-    if (FreePlaysLeft(call, entry.gameType) > 0)
-        UseFreePlay(call, entry.gameType);
-    else
-        AddCoins(call.database, call.player, -stake.cost);
+    PayStake(call, entry.gameType, stake);
     return stake;
 }
 
 HubAccounts::Outcome BookEnd(Call& call, const Entry& entry, const Stake& stake, const Standing& standing) {
     const data::GameType type = entry.gameType;
-    BookedMatch match{type, call.RunningSeason().id, standing, stake, Reward(call, type, stake, standing.rank)};
+    SettleStake(call);
+    BookedMatch match{type, stake.season, standing, stake, Reward(call, type, stake, standing.rank)};
     AddToTotals(call, LeagueOf(type), match.season, standing);
     RememberMatch(call, type, standing);
     match.result.tensu = standing.point;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/coins.h"
 #include "server/feature.h"
 #include "wire/grades.h"
 
@@ -17,7 +18,10 @@ constexpr const char* Tables = R"(
         PRIMARY KEY(player, type));
     CREATE TABLE IF NOT EXISTS free_plays(
         player INTEGER REFERENCES players ON DELETE CASCADE, type INTEGER, day INTEGER, used INTEGER,
-        PRIMARY KEY(player, type)))";
+        PRIMARY KEY(player, type));
+    CREATE TABLE IF NOT EXISTS open_stakes(
+        player INTEGER PRIMARY KEY REFERENCES players ON DELETE CASCADE, type INTEGER, day INTEGER,
+        free_plays INTEGER, coins INTEGER))";
 
 // By game type; the amounts by place.
 constexpr struct {
@@ -37,6 +41,15 @@ int FreePlaysUsed(const Call& call, GameType type) {
         .Value<int>("SELECT used FROM free_plays WHERE player = ? AND type = ? AND day = ?", call.player, type,
                     call.Today())
         .value_or(0);
+}
+
+void ReturnOpenStakes(Call& call) {
+    for (const auto& [player, type, day, freePlays, coins] : call.database.Rows<int, int, int, int, int>(
+             "DELETE FROM open_stakes RETURNING player, type, day, free_plays, coins")) {
+        call.database.Run("UPDATE free_plays SET used = max(0, used - ?) WHERE player = ? AND type = ? AND day = ?",
+                          freePlays, player, type, day);
+        AddCoins(call.database, player, coins);
+    }
 }
 
 }  // namespace
@@ -98,6 +111,19 @@ void UseFreePlay(Call& call, GameType type) {
                       FreePlaysUsed(call, type) + 1);
 }
 
-Feature Ladder() { return {.tables = Tables, .transferred = {"rungs", "free_plays"}}; }
+// He has been admitted: if he has spent his coins since, he pays what is left.
+void PayStake(Call& call, GameType type, const Stake& stake) {
+    if (stake.free) return;
+    const bool freePlay = FreePlaysLeft(call, type) > 0;
+    const int coins = freePlay ? 0 : std::min(stake.cost, CoinsOf(call.database, call.player));
+    if (freePlay) UseFreePlay(call, type);
+    AddCoins(call.database, call.player, -coins);
+    call.database.Run("REPLACE INTO open_stakes VALUES(?, ?, ?, ?, ?)", call.player, type, call.Today(), freePlay,
+                      coins);
+}
+
+void SettleStake(Call& call) { call.database.Run("DELETE FROM open_stakes WHERE player = ?", call.player); }
+
+Feature Ladder() { return {.tables = Tables, .transferred = {"rungs", "free_plays"}, .atStart = ReturnOpenStakes}; }
 
 }  // namespace server

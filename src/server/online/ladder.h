@@ -33,11 +33,16 @@ struct Stake {
     int cost = 0;
     std::array<int, 4> coins{};  // paid by place
     int magnificationRate = 0;   // in percent; 0 without a multiplier
+    int season = 0;              // in which it was paid: a match that outlasts its season counts for it
 };
 Stake PlainStake(data::GameType type, const Rung& rung);
 
 // Of call.player, today.
 int FreePlaysLeft(Call& call, data::GameType type);
 void UseFreePlay(Call& call, data::GameType type);
+
+// A match does not outlive the server. What has been paid and never settled is given back at the next start.
+void PayStake(Call& call, data::GameType type, const Stake& stake);
+void SettleStake(Call& call);
 
 }  // namespace server
