@@ -28,14 +28,14 @@ Key NewKey() {
     return key;
 }
 
-// Without an issuer it is an authority, and signs itself.
+// Without an issuer it is an authority, and signs itself. It is kept for good, so it holds whatever the clock says.
 Certificate Issue(const char* name, const Key& key, X509* issuer, const Key& signer) {
-    constexpr long day = 24 * 3600;
     Certificate made(X509_new(), X509_free);
     Check(made && X509_set_version(made.get(), X509_VERSION_3) &&
           ASN1_INTEGER_set(X509_get_serialNumber(made.get()), issuer ? 2 : 1) &&
-          X509_gmtime_adj(X509_getm_notBefore(made.get()), -day) &&
-          X509_gmtime_adj(X509_getm_notAfter(made.get()), 20 * 365 * day) && X509_set_pubkey(made.get(), key.get()) &&
+          ASN1_TIME_set(X509_getm_notBefore(made.get()), 0) &&
+          ASN1_TIME_set_string(X509_getm_notAfter(made.get()), "99991231235959Z") &&
+          X509_set_pubkey(made.get(), key.get()) &&
           X509_NAME_add_entry_by_txt(X509_get_subject_name(made.get()), "CN", MBSTRING_ASC,
                                      reinterpret_cast<const unsigned char*>(name), -1, -1, 0) &&
           X509_set_issuer_name(made.get(), X509_get_subject_name(issuer ? issuer : made.get())));

@@ -149,7 +149,10 @@ void Hub::Enter(Request& request, Entry entry, const std::function<HubRoom*()>& 
     Place place = PlaceOf(request.memberId);
     if (place && !place.room->Waiting() && !place.room->Finished())
         return request.Reply(wire::JoinResult{wire::RoomMember::Create(place.room->Id()), "", 0});
-    const auto profile = entry.name.size() <= LongestName ? accounts.Admit(entry) : std::nullopt;
+    // The platform is his own word. Under several he could fill a table alone, or change the stake of a running match.
+    const bool twice = std::ranges::any_of(
+        rooms, [&](const HubRoom& room) { return room.SeatsUnderAnotherId(entry.generateId, request.memberId); });
+    const auto profile = !twice && entry.name.size() <= LongestName ? accounts.Admit(entry) : std::nullopt;
     if (!profile) return request.Reply(Refusal());
     HubRoom* room = choose();
     if (!room) return;

@@ -42,6 +42,12 @@ HubRoom::Member* HubRoom::Find(const std::string& memberId) {
     return found == members.end() ? nullptr : found->get();
 }
 
+bool HubRoom::SeatsUnderAnotherId(const std::string& generateId, const std::string& memberId) const {
+    return !Finished() && std::ranges::any_of(members, [&](const auto& member) {
+        return member->entry.generateId == generateId && member->id != memberId;
+    });
+}
+
 static wire::RoomMember RecordOf(const HubRoom::Member& member) {
     wire::RoomMember record = member.record;
     record.gameStatus = member.chair ? member.chair->Status() : wire::GameStatus();

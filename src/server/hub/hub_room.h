@@ -56,6 +56,7 @@ public:
     const Referee* GetReferee() const { return referee.get(); }
 
     Member* Find(const std::string& memberId);
+    bool SeatsUnderAnotherId(const std::string& generateId, const std::string& memberId) const;
     wire::JoinResult Welcome(const Member& member) const;
 
     // The waiting room.

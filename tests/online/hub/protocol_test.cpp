@@ -135,6 +135,10 @@ TEST(Hub, RefusesWhatIsMalformedOrSomebodyElses) {
     const std::string startData = asks(hub::Ready{roomId, own, 0, true});
     EXPECT_GT(startData.size(), 1000u);
     EXPECT_EQ(startData.find(ToHex(own)), std::string::npos);
+
+    const auto second = real.Open([](std::string) {});
+    real.Receive(second, wire::HubMessage(1, hub::Join::id, hub::Join{.generateId = own, .platform = 1}));
+    EXPECT_EQ(real.Rooms().size(), 1u) << "no second seat under another platform";
 }
 
 TEST(Loopback, TheHubsOwnAuthorityIsTrustedAndNoOther) {
