@@ -9,6 +9,7 @@
 #include "app/title/title_picture.h"
 #include "engine/stage.h"
 #include "net/general.h"
+#include "online/midnight.h"
 #include "rules/shanten.h"
 #include "table/flow/match_runner.h"
 #include "table/view/current_match.h"
@@ -102,8 +103,11 @@ private:
         Look& look = LookOf(Tournament);
         look.locked = false;
         if (type != 1 && type != 2) look.shown = false;
-        if (state.IsHeld())
+        if (!state.IsHeld()) co_return;
+        for (const auto since = Store().now(); !online::MidnightHasPassed(since, Store().now());
+             co_await RealSeconds(0.25))
             look.note = type == 2 ? general.TitleGetsureiKaiString : "開催中 " + state.GetRestTimeString();
+        Start(LoadTournament());
     }
 
     void NormalStart() {

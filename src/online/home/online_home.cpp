@@ -13,6 +13,7 @@
 #include "online/matching/matchmaker.h"
 #include "online/matching/table_start.h"
 #include "online/matching/waiting_game.h"
+#include "online/midnight.h"
 #include "online/session.h"
 #include "table/view/current_match.h"
 #include "ui/dialog.h"
@@ -73,6 +74,8 @@ protected:
             ReturnTitle("今回の開催期間は終了しました。");
         } else if (plugs.dropEndedPass()) {
             ReturnTitle("シーズンが終了しました。");
+        } else if (MidnightHasPassed(askedAt, ui::StoreOf(*this).now()) && IsCalm()) {
+            Start(BeginNewDay());
         }
     }
 
@@ -106,12 +109,18 @@ private:
     // --- Loading
 
     Routine DataCheck(bool start) {
+        askedAt = ui::StoreOf(*this).now();
         if (!co_await TakeStep(*this, plugs.loadChallenges)) co_return ErrorReturn();
         if (!co_await LoadSeason()) co_return ErrorReturn();
         loaded = true;
         if (!start || matchmaker->Resume()) co_return;
         if (!ui::SaveDataOf(*this).roomIdSave.Get().empty()) ComebackError();
         co_await FinishLoading(false);
+    }
+
+    Routine BeginNewDay() {
+        co_await DataCheck(false);
+        if (!returning) plugs.dailyChangeCheck.Send(*this);
     }
 
     Routine AfterFailedResume() {
@@ -141,7 +150,9 @@ private:
     }
 
     void ComebackError() {
-        ui::TempDialog::Open(*this, "オンライン対局", "途中だった対局は終了しているため、\n再開できません。");
+        ui::TempDialog::Open(*this, "オンライン対局",
+                             "途中だった対局は終了しているため、\n再開できません。\n"
+                             "サーバーの停止で中断した場合、\n参加に使ったコインや無料回数は戻ります。");
         ui::SaveDataOf(*this).roomIdSave = "";
         session.ResetCustamRule();
         if (auto& season = session.OnlineJsonData) season->server_no = season->server_no_result = 0;
@@ -197,6 +208,7 @@ private:
     HomeView* view = nullptr;
     Matchmaker* matchmaker = nullptr;
     std::deque<std::function<void()>> turns;
+    data::DateTime askedAt;
     bool loaded = false;  // what the session held before is of an earlier visit
     bool returning = false;
 };

@@ -3,6 +3,7 @@
 #include "engine/stage.h"
 #include "guide/news/news_manager.h"
 #include "online/home/gate.h"
+#include "online/midnight.h"
 #include "online/ranking/ranking_screen.h"
 #include "online/tournament/calls.h"
 #include "online/tournament/debug_tools.h"
@@ -40,13 +41,18 @@ protected:
     void OnFrame() override {
         if (!loaded) return;
         view->Show(tournament);
-        if (tournament.GetRestTime(true) > 0 || tournament.GetRestTime(false) > 0 || entering) return;
-        loaded = false;
-        SendToTitle(*this, "今回の開催期間は終了しました。");
+        if (entering) return;
+        if (tournament.GetRestTime(true) <= 0 && tournament.GetRestTime(false) <= 0) {
+            loaded = false;
+            SendToTitle(*this, "今回の開催期間は終了しました。");
+        } else if (MidnightHasPassed(askedAt, ui::StoreOf(*this).now()) && !ui::IsDialogOpen(*this)) {
+            Start(Open());
+        }
     }
 
 private:
     Routine Open() {
+        askedAt = ui::StoreOf(*this).now();
         bool running = false;
         {
             const ui::Loading loading(*this);
@@ -107,6 +113,7 @@ private:
     TournamentPlugs& plugs;
     TournamentView* view = nullptr;
     Started entering;
+    data::DateTime askedAt;
     bool loaded = false;  // what was held before may be of a season that has ended during a game
 };
 
