@@ -28,6 +28,7 @@ namespace {
 class Walk {
 public:
     Walk() {
+        stage.clock.SetNow(start);
         stage.Shared<net::Configuration>().url.mvc.domain = http.Address();
         stage.Shared<net::Client>().SetTransport(net::MakeHttpTransport());
         id = (*this)(api::User::Register).user.value().generateId;
@@ -47,6 +48,7 @@ public:
         return wire::OrEmpty(answer);
     }
 
+    static constexpr Time start = std::chrono::sys_days(std::chrono::year(2026) / 1 / 15) + std::chrono::minutes(5);
     Server server;
     std::set<std::string_view> visited;
 
@@ -96,8 +98,8 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
     walk(api::Diary::GetSpecialRanking, {{"data", ""}});
     walk(api::News::GetNews);
     walk(api::Offerwall::AddPoint);
-    walk.server.Run(std::vector<std::string_view>{"pass", "1"}, std::chrono::system_clock::now());
-    walk.server.Run(std::vector<std::string_view>{"grant", "1", "11", "20"}, std::chrono::system_clock::now());
+    walk.server.Run(std::vector<std::string_view>{"pass", "1"}, Walk::start);
+    walk.server.Run(std::vector<std::string_view>{"grant", "1", "11", "20"}, Walk::start);
     const int reward = walk(api::BattlePass::GetSeasonData).battlePassRewardList.at(0).id;
     walk(api::BattlePass::GetReward, {{"reward_id", reward}, {"isVideo", 0}});
     walk(api::FeedBack::Send);

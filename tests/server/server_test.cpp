@@ -7,6 +7,7 @@
 #include "engine/files.h"
 #include "net/post.h"
 #include "server/calendar.h"
+#include "server/feature.h"
 #include "support/folder.h"
 #include "support/test_server.h"
 #include "wire/account.h"
@@ -144,6 +145,23 @@ TEST(Server, DeletesAnAccountAtItsNextStart) {
     server.With([](Call& call) { call.database.Run("UPDATE players SET name = ?", "\x1b[2J"); });
     EXPECT_TRUE(std::regex_match(server.Run({"players"}), std::regex(R"( +2  2026/01/1.* \[2J\n)")))
         << "no escape reaches the terminal";
+}
+
+TEST(Server, DeletionAndTransferMissNoTableOfPlayers) {
+    std::set<std::string> handled = {"players",        "waiting_restores", "transfer_codes",
+                                     "defect_reports", "won_hands",        "open_stakes"};  // these stay behind
+    for (const Feature& feature : Features())
+        for (const auto& tables : {feature.transferred, feature.moved}) handled.insert(tables.begin(), tables.end());
+    TestServer().With([&](Call& call) {
+        const auto tables = call.database.Rows<std::string, std::string>(
+            "SELECT t.name, k.on_delete FROM sqlite_schema t JOIN pragma_table_info(t.name) c ON c.name = 'player' "
+            "LEFT JOIN pragma_foreign_key_list(t.name) k WHERE t.type = 'table'");
+        EXPECT_EQ(tables.size(), handled.size());
+        for (const auto& [table, onDelete] : tables) {
+            EXPECT_TRUE(handled.contains(table)) << table;
+            EXPECT_TRUE(onDelete == "CASCADE" || table == "players") << table;
+        }
+    });
 }
 
 TEST(Server, RefusesBadForms) {

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include <cstdio>
+#include <cstdlib>
+#include <ctime>
 
 #include "engine/log.h"
 
@@ -21,6 +23,9 @@ class ErrorsFail : public testing::EmptyTestEventListener {
 }  // namespace
 
 int main(int count, char** arguments) {
+    // The tests' clocks start at a fixed moment, which must fall on the same day everywhere.
+    setenv("TZ", "UTC0", 1);
+    tzset();
     testing::InitGoogleTest(&count, arguments);
     testing::UnitTest::GetInstance()->listeners().Append(new ErrorsFail);
     return RUN_ALL_TESTS();

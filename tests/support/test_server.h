@@ -19,7 +19,7 @@
 // The real server in the test's own process, without a socket, and all that can happen on the way to it.
 // Any number of games can be connected; it must outlive them.
 class TestServer {
-    // Far from the end of a day or a month, in every time zone.
+    // Far from the end of a day or a month.
     server::Time lastHeard =
         std::chrono::sys_days(std::chrono::year(2026) / 1 / 15) + std::chrono::minutes(12 * 60 + 5);
 
