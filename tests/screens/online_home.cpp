@@ -64,6 +64,14 @@ const List list{
          visit.Game().stage.SetWindowSize(visit.portrait ? 800 : 450, visit.portrait ? 450 : 800);
          visit.Look("turned");
      }},
+    {"home_match_gone",
+     [](Visit& visit) {
+         Program& game = visit.Game();
+         game.AwaitReplies();
+         game.store.saveData.roomIdSave = "gone", game.store.saveData.userName = "すずめ";
+         for (const char* step : {"online", "卓に戻る"}) game.Tap(step);
+         EXPECT_TRUE(game.AwaitWords("再開できません"));
+     }},
     {"home_help",
      [](Visit& visit) {
          Program& game = visit.Game();
