@@ -38,8 +38,8 @@ raster::Area Around(const std::array<Point, 4>& p) {
     return raster::Area::Around(std::round(left), std::round(top), std::round(right), std::round(bottom));
 }
 
-// Left to itself, malloc raises these limits to the largest block that it has seen, which is a piece of music. Each
-// thread that has once drawn a picture would then keep some ten megabytes for good.
+// Left to itself, malloc raises these limits to the largest block that it has seen. Each thread that has once
+// drawn a large picture would then keep megabytes for good.
 void ReturnLargeBlocks() {
     constexpr int Large = 1 << 20;
     mallopt(M_MMAP_THRESHOLD, Large);
