@@ -111,7 +111,8 @@ void Stage::Bury(Object& object) {
 void Stage::FreeDestroyed() {
     while (!destroyed.empty()) {
         const auto going = std::exchange(destroyed, {});
-        pointer.under.clear();
+        // Only what has gone: a finger that rests on something else is still on it when it lifts.
+        std::erase_if(pointer.under, [](const Object* object) { return !object->active; });
         const auto tell = [](Actor& actor) {
             if (actor.created) Guarded("An object failed when destroyed", [&actor] { actor.OnDestroyed(); });
         };

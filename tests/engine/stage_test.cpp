@@ -223,6 +223,16 @@ TEST_F(StageTest, PlacesFollowTheLayout) {
     EXPECT_EQ(changes, 2);
 }
 
+TEST_F(StageTest, ARestingFingerStaysOnItsObjectWhileOthersAreDestroyed) {
+    Object& lower = Touchable(stage.Scene(), "lower", Spot::Full());
+    Object& gone = Touchable(lower, "gone", {0, 0, 80, 80});
+    Object& tile = Touchable(lower, "tile", {0, 0, 50, 50});
+    stage.PointerDown({400, 225});
+    gone.Destroy();
+    stage.Step();
+    EXPECT_EQ(stage.GetPointer().under, (std::vector<Object*>{&tile, &lower}));
+}
+
 TEST_F(StageTest, OneTouch) {
     Object& lower = Touchable(stage.Scene(), "lower", Spot::Full());
     Object& tile = Touchable(lower, "tile", {0, 0, 50, 50});
