@@ -27,6 +27,7 @@ void RunningMatch(benchmark::State& state) {
     using enum rules::SettingType;
     for (const auto player : {Player1_CPULevel, Player2_CPULevel, Player3_CPULevel}) settings.SetKey(player, 2);
     app::Finger finger(stage);
+    finger.click = [&stage](engine::Point at) { stage.Click(at); };  // no frame may pass unmeasured
     engine::Painter painter;
     std::vector<double> frames;
     for (auto _ : state) {

@@ -55,8 +55,12 @@ public:
         return at.has_value();
     }
 
-    // How a touch reaches the game.
-    std::function<void(engine::Point)> click = [this](engine::Point at) { stage.Click(at); };
+    // How a touch reaches the game. Like a real one it lasts some frames, in which the screen lives on under it.
+    std::function<void(engine::Point)> click = [this](engine::Point at) {
+        stage.PointerDown(at);
+        for (int frame = 0; frame < 3; frame++) stage.Step();
+        stage.PointerUp(at);
+    };
 
 private:
     using Object = engine::Object;

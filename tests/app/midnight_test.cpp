@@ -42,7 +42,8 @@ TEST(Midnight, EndsTheYearsLastSeasonOnTheHomeAndBeginsTheNextOnTheTitle) {
         EXPECT_TRUE(game.AwaitWords("あと00:00:10"));
         if (onHome) {
             VisitHome(game);
-            EXPECT_TRUE(game.AwaitWords("今回の開催期間は終了しました"));
+            EXPECT_TRUE(
+                game.AwaitWords("終了しました。\nタイトルに戻ります"));  // of season or pass, which end together
         }
         EXPECT_TRUE(game.AwaitWords("開催中 あと30日"));
     }
