@@ -33,7 +33,8 @@ public:
 protected:
     void OnCreated() override {
         table::MatchState& match = game.Match();
-        if (debug.userIndexOverride >= 0 && !match.onlineMode)
+        // A lesson speaks of the tiles of one seat, and waits until they are touched.
+        if (debug.userIndexOverride >= 0 && !match.onlineMode && !match.tutorialMode)
             match.userIndex = debug.userIndexOverride % match.PlayerCount();
         rules::debugLog = [this](const std::string& text) { debug.DebugLogPrint(text); };
         game.Events().handStarts.Subscribe(*this, [this](table::MahjongManager& hand) { Begin(hand); });

@@ -1,7 +1,9 @@
 #include "app/developer.h"
 #include "app/online.h"
+#include "app/pupil.h"
 #include "cpu/ai_player.h"
 #include "debug/analyses.h"
+#include "guide/lessons/tutorials.h"
 #include "rules/hai_utility.h"
 #include "support/expected_error.h"
 #include "support/log_lines.h"
@@ -35,6 +37,18 @@ TEST(DebugTools, AreOutOfReachInANormalStart) {
     game.Run(5);
     EXPECT_FALSE(game.Shows("debugPanel") || game.Says("クリップボード"));
     EXPECT_TRUE(game.Hand()->User().tsumo);
+}
+
+TEST(DebugTools, SeatTheUserElsewhereButNotInALesson) {
+    const TestFolder folder;
+    Program game(folder, Developer());
+    for (const char* step : {"debug", "席1", "close"}) game.Tap(step);
+    SitDown(game);
+    EXPECT_EQ(game.Hand()->User().index, 1);
+    game.stage.Load(SceneName::Title);
+    ASSERT_TRUE(game.AwaitTitle());
+    game.stage.Shared<guide::Tutorials>().TutorialStart(1, true);
+    EXPECT_TRUE(Pupil(game).GoTo());
 }
 
 TEST(DebugTools, ComeWithTheWizardAndGoWithTheirButton) {
