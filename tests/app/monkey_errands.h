@@ -40,7 +40,7 @@ inline constexpr std::string_view errands[] = {
     "online multiplier",
     "tournament tofuRanking pickUpRanking",
     "shop ticketShop offerWall",
-    "replays オンライン tvRow 再生する 戻る",
+    "replays オンライン tvRow 再生する (table)",
 };
 
 }  // namespace app

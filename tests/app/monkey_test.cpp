@@ -78,6 +78,15 @@ public:
         game.line.silent = dice.Range(0, 2) != 0;
         if (dice.Range(0, 1000) == 0) game.line.Drop();
     }
+    // Only who pays, and is no beginner, may raise his stake.
+    void MakeVeteran(int player) {
+        server.With([&](server::Call& call) {
+            constexpr auto type = data::GameType::Tonpu;
+            call.player = player;
+            server::StoreRung(call.database, player, type, {.gradePoint = dice.Range(30, 60)});
+            while (server::FreePlaysLeft(call, type) > 0) server::UseFreePlay(call, type);
+        });
+    }
 
 private:
     // What would take him weeks to earn, or only others bring about.
@@ -103,13 +112,7 @@ private:
                                                           {"pass", him},
                                                           {"news", "お知らせ", "本文"}};
         server.Run(commands[dice.Range(0, int(std::size(commands)))]);
-        if (dice.Range(0, 4) == 0)
-            server.With([&](server::Call& call) {  // only who pays, and is no beginner, may raise his stake
-                constexpr auto type = data::GameType::Tonpu;
-                call.player = *player;
-                server::StoreRung(call.database, call.player, type, {.gradePoint = dice.Range(30, 60)});
-                while (server::FreePlaysLeft(call, type) > 0) server::UseFreePlay(call, type);
-            });
+        if (dice.Range(0, 4) == 0) MakeVeteran(*player);
         const auto league = dice.Range(0, 2) ? server::League::Tonpu : server::League::TournamentTonpu;
         const int ranked = dice.Range(0, 2) ? *player : 0;
         AddRival(server, league, GoodSeason(ranked, dice.Range(0, 400'000)), "つばめ", season - dice.Range(0, 2));
@@ -195,6 +198,7 @@ TEST(Monkey, CanRunEveryErrand) {
     Monkey monkey(weather, std::uint64_t(Seeds(1).front()));
     monkey.aloud = std::getenv("MONKEY_SEED");
     monkey.Play(0);
+    weather.MakeVeteran(1);
     std::vector<std::string_view> left(std::begin(errands), std::end(errands));
     for (int round = 0; round < 8; round++)  // some lead to what others bring about
         std::erase_if(left, [&](std::string_view errand) { return monkey.Follow(errand); });
