@@ -79,8 +79,9 @@ void MahjongDebugManager::BuildOpen() {
     tabs = &head.Add<ui::ChoiceBar>(Grow());
     ui::AddSignButton(head, "close").clicked.Subscribe(*this, [this] { ChengeDebugDialogActive(); });
     pages = &all.Add<ui::ScrollArea>(Grow()).Content();
-    // The hub deals an online hand, and only its coordinator can begin it anew.
-    if (!hand.match.onlineMode) AddStartHands(AddPage("配牌"), game);
+    // The hub deals an online hand, and only its coordinator can begin it anew; a record deals a replay or a lesson.
+    if (!hand.match.onlineMode && !hand.match.TVMode() && !hand.match.tutorialMode)
+        AddStartHands(AddPage("配牌"), game);
     Column& play = AddPage("進行");
     AddForcedTiles(play, game);
     AddPlay(play);

@@ -51,6 +51,14 @@ TEST(DebugTools, SeatTheUserElsewhereButNotInALesson) {
     EXPECT_TRUE(Pupil(game).GoTo());
 }
 
+TEST(DebugTools, DoNotDealAReplayAnew) {
+    const TestFolder folder;
+    Program game(folder, Developer());
+    for (const char* step : {"debug", "再生する", "tool"}) game.Tap(step);
+    EXPECT_TRUE(game.Says("進行"));
+    EXPECT_FALSE(game.Says("配り直す"));
+}
+
 TEST(DebugTools, ComeWithTheWizardAndGoWithTheirButton) {
     const TestFolder folder;
     Program game(folder, Developer(false, false));
