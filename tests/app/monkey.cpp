@@ -177,8 +177,9 @@ void Monkey::GoToTitle() {
 
 bool Monkey::Explains(std::string_view error) const {
     const auto holds = [error](const char* words) { return error.find(words) != error.npos; };
-    return std::ranges::any_of(LineErrors, holds) || (beganWithoutAccount && holds("unknown player")) ||
-           weather.Explains(error);
+    if (holds("unknown player") && (beganWithoutAccount || weather.HasHeard(api::User::UpdateUserDeleteRequest.path)))
+        return true;
+    return std::ranges::any_of(LineErrors, holds) || weather.Explains(error);
 }
 
 void Monkey::Start() {

@@ -16,6 +16,7 @@ struct Weather {
     virtual ~Weather() = default;
     virtual Launch Launching() = 0;
     virtual void Become(State state, Program& game) = 0;
+    virtual bool HasHeard(std::string_view path) const = 0;
     virtual bool Explains(std::string_view /*error*/) const { return false; }
     virtual void Pass(double /*seconds*/, Program&) {}  // a frame of that length has run
 };

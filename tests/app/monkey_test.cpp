@@ -62,6 +62,9 @@ public:
         server.silent = game.line.silent = state == Stopped;
         current = state;
     }
+    bool HasHeard(std::string_view path) const override {
+        return std::ranges::count(server.requests, path, &net::Request::Path) > 0;
+    }
     // The server may refuse to do again what it has done unbeknown to the game.
     bool Explains(std::string_view error) const override {
         const auto holds = [error](std::string_view words) { return error.find(words) != error.npos; };
@@ -149,6 +152,7 @@ public:
     void Become(State state, Program&) override {
         state == Killed ? server.Kill() : state == Stopped ? server.Stop() : server.Run();
     }
+    bool HasHeard(std::string_view path) const override { return server.paths.contains(std::string(path)); }
 
 private:
     LedServer server;
