@@ -95,12 +95,12 @@ void Monkey::TapTwice() {
     Tap();
     Run(dice.Range(0.f, 0.1f));
     Note("again");
-    game->stage.Click(game->stage.GetPointer().position);
+    Click(game->stage.GetPointer().position);
 }
 
 void Monkey::TapAnywhere() {
     Note("anywhere");
-    game->stage.Click(Anywhere());
+    Click(Anywhere());
 }
 
 void Monkey::Drag() {
@@ -190,6 +190,7 @@ void Monkey::Start() {
     Launch launch = weather.Launching();
     launch.portrait = OneIn(2), launch.newcomer = true, launch.toTitle = false;
     game.emplace(*folder, launch);
+    game->finger.click = [this](Point at) { Click(at); };
     beganWithoutAccount = game->Id().empty();
     game->stage.random = dice.Derive("game", dice.Next());
     weather.Become(state, *game);
@@ -240,6 +241,13 @@ void Monkey::Become(Weather::State next) {
     if (std::exchange(state, next) == next) return;
     Note(names[next]);
     weather.Become(next, *game);
+}
+
+// A finger rests, and what it has met may go meanwhile.
+void Monkey::Click(Point at) {
+    game->stage.PointerDown(at);
+    for (int frames = dice.Range(0, 7); frames > 0; frames--) game->stage.Step();
+    game->stage.PointerUp(at);
 }
 
 void Monkey::Touch(Object& object) {

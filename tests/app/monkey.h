@@ -54,6 +54,7 @@ private:
     bool Seek(const std::function<bool()>& found);
     void PlayFor(int frames);
     void Become(Weather::State next);
+    void Click(engine::Point at);
     void Touch(engine::Object& object);
     engine::Object* FindOneOf(std::span<const char* const> words);
     std::vector<engine::Object*> Touchables();
