@@ -40,6 +40,30 @@ std::string Clipboard() {
     return text ? text.get() : "";
 }
 
+// Many people click everything twice. Their second click is meant for what the first one hit, never for what that has
+// brought up or uncovered in its place.
+class DoubleClick {
+public:
+    bool Strays(Stage& stage, Point at) {
+        constexpr double Pause = 0.25;  // seconds from the release
+        constexpr float Slip = 6;
+        stage.LayOut();
+        Object* target = stage.TouchableAt(at);
+        const bool second = stage.clock.Uptime() < releasedAt + Pause && (at - place).Length() < Slip;
+        if (second && first != target) return true;
+        first = target;
+        return false;
+    }
+    void Released(const Stage& stage, Point at) {
+        if (stage.PointerIsDown()) releasedAt = stage.clock.Uptime(), place = at;
+    }
+
+private:
+    Weak<Object> first;
+    Point place;
+    double releasedAt = -1;
+};
+
 std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
     const bool control = key.mod & (KMOD_CTRL | KMOD_GUI);
     switch (key.sym) {
@@ -90,6 +114,7 @@ struct Window::Inside {
     Stage& stage;
     std::function<std::string()> noClipboard;
     Painter painter;
+    DoubleClick doubleClick;
     Subscription copying =
         stage.toClipboard.Subscribe([](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
     SDL_Window* window = nullptr;
@@ -120,15 +145,11 @@ struct Window::Inside {
             case SDL_WINDOWEVENT: Take(event.window); break;
             // Fingers arrive as mouse events, too, and only the first one does.
             case SDL_MOUSEBUTTONDOWN:
-                if (event.button.button == SDL_BUTTON_LEFT) stage.PointerDown(ToCanvas(event.button.x, event.button.y));
-                break;
-            case SDL_MOUSEBUTTONUP:
-                if (event.button.button == SDL_BUTTON_LEFT) stage.PointerUp(ToCanvas(event.button.x, event.button.y));
-                break;
+            case SDL_MOUSEBUTTONUP: Take(event.button); break;
             case SDL_MOUSEMOTION: stage.PointerMove(ToCanvas(event.motion.x, event.motion.y)); break;
-            case SDL_MOUSEWHEEL:
+            case SDL_MOUSEWHEEL:  // the system counts upwards and to the right, a view towards its beginning
                 stage.Wheel(ToCanvas(event.wheel.mouseX, event.wheel.mouseY),
-                            {event.wheel.preciseX, event.wheel.preciseY});
+                            {-event.wheel.preciseX, event.wheel.preciseY});
                 break;
             case SDL_TEXTINPUT: stage.Text(event.text.text); break;
             case SDL_TEXTEDITING: stage.Composition(event.edit.text, std::max(0, event.edit.start)); break;
@@ -138,6 +159,17 @@ struct Window::Inside {
                 break;
             case SDL_KEYDOWN: Press(event.key.keysym); break;
             default: break;
+        }
+    }
+
+    void Take(const SDL_MouseButtonEvent& event) {
+        if (event.button != SDL_BUTTON_LEFT) return;
+        const Point at = ToCanvas(event.x, event.y);
+        if (event.type == SDL_MOUSEBUTTONUP) {
+            doubleClick.Released(stage, at);
+            stage.PointerUp(at);
+        } else if (!doubleClick.Strays(stage, at)) {
+            stage.PointerDown(at);
         }
     }
 

@@ -94,6 +94,43 @@ TEST_F(WindowTest, HandsOnWhatPlayersDo) {
     EXPECT_TRUE(stage.HasQuit());
 }
 
+TEST_F(WindowTest, TheSecondOfTwoQuickClicksReachesOnlyWhatTheFirstHit) {
+    Stage stage;
+    std::string heard;
+    for (const char* name : {"pass ", "cancel "}) {
+        Button& button = stage.Scene().Add<Button>(name, Both({0, 0, 100, 50}), ButtonStyle{});
+        button.clicked.Subscribe(button, [&heard, &button] {
+            heard += button.name;
+            if (button.name == "cancel ") button.Destroy();
+        });
+    }
+    Window window(stage, "test", 800, 450);
+    const auto clickTwice = [&] {
+        for (const int x : {400, 402}) Mouse(SDL_MOUSEBUTTONDOWN, x, 225), Mouse(SDL_MOUSEBUTTONUP, x, 226);
+        window.Frame();
+        return std::exchange(heard, "");
+    };
+    EXPECT_EQ(clickTwice(), "cancel ");
+    stage.clock.Step(0.3);
+    EXPECT_EQ(clickTwice(), "pass pass ");
+}
+
+TEST_F(WindowTest, ASwipeToTheRightShowsWhatLiesRight) {
+    Stage stage;
+    auto& view = stage.Scene().Add<ScrollView>("view", Place{}, true, false);
+    view.Content().Add(Width(2000));
+    Window window(stage, "test", 800, 450);
+    window.Frame();
+    SDL_Event swipe{};
+    swipe.type = SDL_MOUSEWHEEL;
+    swipe.wheel.mouseX = swipe.wheel.mouseY = 100;
+    swipe.wheel.preciseX = 1;
+    Push(swipe);
+    window.Frame();
+    stage.Step();
+    EXPECT_GT(view.Position().x, 0);
+}
+
 TEST_F(WindowTest, TakesAnySizeOnceItStandsStill) {
     Stage stage;
     stage.Scene().Add<Text>("t", Place{}, "麻雀", TextStyle{});
