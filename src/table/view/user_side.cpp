@@ -45,8 +45,11 @@ constexpr HandRow::Measure TallHand{30.5f, 7, 690}, FlatHand{47, 66, 445};
 constexpr float TallHandEnd = 443, FlatHandEnd = 752;
 constexpr Spot ScrollerSpot{.x = 6, .y = 708, .width = 438, .height = 84, .anchor = {0, 0}, .pivot = {0, 0}};
 
-// The waits stand right above the hand, and left of the calls while there are any.
-constexpr float TallWaitsBottom = 635, FlatWaitsBottom = 368, FlatCallsLeft = 684;
+// The waits stand right above the hand. While there are calls, they stand left of them, or upright above them.
+constexpr float TallWaitsBottom = 635, TallCallsTop = 536, FlatWaitsBottom = 368, FlatCallsLeft = 684;
+
+// Upright, the assists unfold over the middle, and what stands there squeezes in beside them.
+constexpr float WaitsButtonWidth = 70, SqueezedWidth = 56, SqueezedShift = -49;
 
 }  // namespace
 
@@ -84,7 +87,7 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
                      {.x = 214, .y = 352, .width = width, .height = height, .anchor = {0, 0}}};
     };
     shanten = &Add<engine::Text>("shanten", ready(76, 20), "", theme::body.In(theme::soft));
-    reachInfoButton = &Add<Button>("reachInfoButton", ready(70, 34), theme::button, "待ち牌");
+    reachInfoButton = &Add<Button>("reachInfoButton", ready(WaitsButtonWidth, 34), theme::button, "待ち牌");
     reachInfoButton->style.label.size = theme::sizeBody;
     reachInfoButton->held.Subscribe(*this, [this](bool held) { HoldReachInfo(held); });
     reachInfoButton->SetActive(false);
@@ -256,10 +259,15 @@ void UserSide::PlaceReachInfo() {
     const HandTile* tile = waitsOf ? hand->Find(*waitsOf) : nullptr;
     const bool portrait = GetStage().IsPortrait(), calls = !buttons->Children().empty() || reachCancel->IsActive();
     const float right = calls && !portrait ? FlatCallsLeft : GetStage().CanvasSize().x - theme::gap;
-    reachInfo->StandAbove(tile ? tile->CanvasCentre().x : reachInfoButton->CanvasCentre().x, right, tile != nullptr);
+    const bool lifted = calls && portrait;  // a tip would point at a call then
+    reachInfo->place.portrait.y = lifted ? TallCallsTop : TallWaitsBottom;
+    reachInfo->StandAbove(tile ? tile->CanvasCentre().x : reachInfoButton->CanvasCentre().x, right, tile && !lifted);
 }
 
 void UserSide::OnLateFrame() {
+    const bool squeezed = IsPortrait() && IsAssistOpen();
+    shanten->offset.x = reachInfoButton->offset.x = squeezed ? SqueezedShift : 0;
+    reachInfoButton->place.portrait.width = squeezed ? SqueezedWidth : WaitsButtonWidth;
     if (reachInfo->IsActive()) PlaceReachInfo();  // tiles slide, and the window may turn
 }
 

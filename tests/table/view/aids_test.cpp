@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/rects.h"
 #include "engine/widgets.h"
 #include "support/expected_error.h"
 #include "table/view/analysis_frame.h"
@@ -185,6 +186,25 @@ TEST(Aids, ATapShowsTheWaitsLongEnoughToBeRead) {
     EXPECT_TRUE(controls.IsReachInfoOpen());
     shown.Wait(1.5);
     EXPECT_FALSE(controls.IsReachInfoOpen());
+}
+
+TEST(Aids, CoverNoButtonInEitherLayout) {
+    for (const auto layout : {Stage::Layout::Portrait, Stage::Layout::Landscape}) {
+        ShownWin shown("234567m34p678s22s tsumo=5p");
+        shown.stage.ForceLayout(layout);
+        UserSide& controls = shown.table.Controls();
+        controls.ShowNakiButton({rules::NakiType::Reach, rules::NakiType::TsumoAgari});
+        controls.ReachInfoButton(true);
+        ASSERT_TRUE(controls.OpenReachInfo(nullptr));
+        shown.Wait(0.1);
+        shown.stage.Click(controls.Need("assistTab").CanvasCentre());
+        shown.Wait(0.3);
+        const auto covers = [&](const char* upper, const Object& lower) {
+            return Overlap(controls.Need(upper).CanvasBounds(), lower.CanvasBounds()).width > 0;
+        };
+        for (const auto& call : controls.Need("nakiButtons").Children()) EXPECT_FALSE(covers("reachInfo", *call));
+        EXPECT_FALSE(covers("drawer", controls.Need("reachInfoButton")));
+    }
 }
 
 TEST(Aids, SwitchesDecideForOneHand) {
