@@ -189,9 +189,9 @@ TEST(Aids, ATapShowsTheWaitsLongEnoughToBeRead) {
 }
 
 TEST(Aids, CoverNoButtonInEitherLayout) {
-    for (const auto layout : {Stage::Layout::Portrait, Stage::Layout::Landscape}) {
+    for (const bool portrait : {true, false}) {
         ShownWin shown("234567m34p678s22s tsumo=5p");
-        shown.stage.ForceLayout(layout);
+        shown.stage.SetWindowSize(600, portrait ? 900 : 300);
         UserSide& controls = shown.table.Controls();
         controls.ShowNakiButton({rules::NakiType::Reach, rules::NakiType::TsumoAgari});
         controls.ReachInfoButton(true);
@@ -199,6 +199,7 @@ TEST(Aids, CoverNoButtonInEitherLayout) {
         shown.Wait(0.1);
         shown.stage.Click(controls.Need("assistTab").CanvasCentre());
         shown.Wait(0.3);
+        ASSERT_EQ(shown.stage.IsPortrait(), portrait);
         const auto covers = [&](const char* upper, const Object& lower) {
             return Overlap(controls.Need(upper).CanvasBounds(), lower.CanvasBounds()).width > 0;
         };
