@@ -1,11 +1,14 @@
 // The stand-in server as a program. ./play starts one for each game; start one by hand for several games to share.
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <csignal>
 #include <cstdio>
 #include <exception>
 #include <iostream>
+#include <thread>
 
 #include "data/reading.h"
 #include "engine/preferences.h"
@@ -20,8 +23,7 @@ using namespace std::chrono_literals;
 
 struct Start {
     std::string file;
-    int port = 0;
-    std::optional<int> hubPort;
+    std::optional<int> port, hubPort;
     int game = 0;  // a process
     bool led = false, help = false;
     server::Options options;
@@ -41,7 +43,7 @@ struct Option {
 constexpr Option allOptions[] = {
     {"--file=", "FILE", "where everything is kept; by default beside the game's saved data",
      [](Start& start, std::string_view file) { start.file = file; }},
-    {"--port=", "PORT", "on loopback; by default any that is free",
+    {"--port=", "PORT", "on loopback; by default 50050, and any that is free for one game's server",
      [](Start& start, std::string_view port) { start.port = Number(port, 65535); }},
     {"--hub-port=", "PORT", "of the online matches; by default 50051, and any that is free for one game's server",
      [](Start& start, std::string_view port) { start.hubPort = Number(port, 65535); }},
@@ -75,14 +77,16 @@ Start ReadArguments(std::span<char*> arguments) {
 void PrintHelp() {
     fmt::print("game_server [OPTION...] [COMMAND]\nWithout a command it serves until it is stopped.\n\n");
     for (const Option& option : allOptions)
-        fmt::print("  {:24}{}\n", fmt::format("{}{}", option.name, option.value), option.does);
+        fmt::print("  {:23} {}\n", fmt::format("{}{}", option.name, option.value), option.does);
     for (const server::Feature& feature : server::Features())
         for (const server::Command& command : feature.commands) {
             std::string words(command.name);
             for (const std::string_view argument : command.arguments) words += fmt::format(" <{}>", argument);
-            fmt::print("  {:24}{}\n", words, command.does);
+            fmt::print("  {:23} {}\n", words, command.does);
         }
 }
+
+void PrintLines(std::string_view text) { fmt::print("{}{}", text, text.empty() || text.ends_with('\n') ? "" : "\n"); }
 
 server::Time Now() { return std::chrono::system_clock::now(); }
 
@@ -92,11 +96,22 @@ std::optional<server::Time> ReadTime() {
     return server::Time(std::chrono::milliseconds(milliseconds));
 }
 
+// A second server would take the first one's running matches for broken off, and give their stakes back.
+// The lock is held until the process ends. The server of a game that has just been closed needs a moment to do so.
+void BeTheOnlyServerOf(const std::string& file) {
+    const int lock = open((file + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (lock < 0) throw std::system_error(errno, std::generic_category(), file + ".lock");
+    for (int tries = 20; flock(lock, LOCK_EX | LOCK_NB) != 0; std::this_thread::sleep_for(50ms))
+        if (--tries == 0) throw std::runtime_error(fmt::format("Another server is serving {} already.", file));
+}
+
 // Every request is a transaction of its own, so a signal may end it at any moment.
 void Serve(server::Server& server, const Start& start) {
+    if (start.file != server::Database::InMemory) BeTheOnlyServerOf(start.file);
     std::optional<server::Time> told = start.led ? ReadTime() : std::nullopt;
     server.Start(told.value_or(Now()));
-    server::HttpListener http(start.port, [&](std::string_view path, std::string_view body) {
+    // Games that outlive a shared server must find it where it was when it is started again.
+    server::HttpListener http(start.port.value_or(start.game ? 0 : 50050), [&](std::string_view path, std::string_view body) {
         return server.Answer(path, body, told.value_or(Now()));
     });
     const auto certificates = server::Certificates::In(std::filesystem::absolute(start.file).parent_path());
@@ -141,7 +156,7 @@ int main(int count, char** arguments) try {
     if (start.command.empty())
         Serve(server, start);
     else
-        fmt::print("{}", server.Run(start.command, Now()));
+        PrintLines(server.Run(start.command, Now()));
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return 1;

@@ -13,6 +13,7 @@
 #include "online/hub/channel.h"
 #include "server/database.h"
 #include "support/folder.h"
+#include "support/server_process.h"
 
 namespace app {
 namespace {
@@ -67,6 +68,16 @@ TEST_F(TwoPrograms, TheServerOutlivesTheLastBackup) {
     kill(-game, SIGINT);  // to both, as a terminal does
     AwaitBoth();
     EXPECT_EQ(server::Database(folder / "ranjaku/server.db").Value<int>("SELECT count(*) FROM backups"), 1);
+}
+
+TEST_F(TwoPrograms, OneServerServesAFileWhileCommandsStillReachIt) {
+    std::optional<ServerProcess> first(std::in_place, folder, std::vector<std::string>());
+    first->Ask();
+    EXPECT_THROW(ServerProcess(folder, {}).Ask(), std::runtime_error);
+    EXPECT_NE(first->Log().find("Another server"), std::string::npos);
+    EXPECT_EQ(ServerProcess(folder, {"players"}).End(), 0);
+    first.reset();
+    EXPECT_NO_THROW(ServerProcess(folder, {}).Ask());
 }
 
 // A hub in the same process would do the waiting for the game's connection too, and so hide that nobody else does.
