@@ -43,25 +43,24 @@ SettingRow& SettingPage::AddRule(rules::SettingType type, int index, std::functi
     SettingRow& row = AddRow(setting.name, setting.label, setting.note);
     std::vector<std::string> texts;
     for (const data::SettingValue& value : setting.values) texts.push_back(value.text);
-    const auto tell = [change](int chosen) {
-        if (change) change(chosen);
-    };
-    if (setting.isToggle) {
+    if (!change) {
+        row.SetValue(texts[std::size_t(index)]);
+        row.SetChangeable(false);
+    } else if (setting.isToggle) {
         const int on = setting.values[0].value == rules::ON ? 0 : 1;
-        row.AddSwitch(index == on).on.Subscribe(row, [tell, on](bool isOn) { tell(isOn ? on : 1 - on); });
+        row.AddSwitch(index == on).on.Subscribe(row, [change, on](bool isOn) { change(isOn ? on : 1 - on); });
     } else if (texts.size() <= mostSideBySide) {
-        row.AddChoices(texts, index).changed.Subscribe(row, tell);
+        row.AddChoices(texts, index).changed.Subscribe(row, change);
     } else {
         row.SetValue(texts[std::size_t(index)]);
-        row.clicked.Subscribe(row, [&row, type, texts, tell, now = std::make_shared<int>(index)] {
-            ChooseFromList(row, data::SettingOf(type).label, texts, *now, [&row, texts, tell, now](int to) {
+        row.clicked.Subscribe(row, [&row, type, texts, change, now = std::make_shared<int>(index)] {
+            ChooseFromList(row, data::SettingOf(type).label, texts, *now, [&row, texts, change, now](int to) {
                 *now = to;
                 row.SetValue(texts[std::size_t(to)]);
-                tell(to);
+                change(to);
             }).Attach<BannerNeighbour>(BannerNeighbour::NeedsWidth);
         });
     }
-    row.SetChangeable(bool(change));
     return row;
 }
 

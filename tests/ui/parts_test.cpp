@@ -13,6 +13,7 @@
 #include "ui/main_manager.h"
 #include "ui/orientation.h"
 #include "ui/pages.h"
+#include "ui/setting_page.h"
 #include "ui/setting_row.h"
 #include "ui/text_filters.h"
 
@@ -269,6 +270,12 @@ TEST_F(Parts, ATouchAnywhereOnARowTurnsItsSwitch) {
     row.SetChangeable(false);
     Touch(row);
     EXPECT_FALSE(toggle.on);
+}
+
+TEST_F(Parts, ARuleThatCannotBeChangedOffersNothingToChoose) {
+    auto& page = scene.Add<ui::SettingPage>();
+    for (const rules::SettingType type : ui::RulesOn(0)) page.AddRule(type, 0, nullptr);
+    EXPECT_TRUE(page.All<ui::Switch>().empty() && page.All<ui::ChoiceBar>().empty());
 }
 
 TEST_F(Parts, ValuesAreChosenFromALongList) {
