@@ -111,9 +111,9 @@ void Serve(server::Server& server, const Start& start) {
     std::optional<server::Time> told = start.led ? ReadTime() : std::nullopt;
     server.Start(told.value_or(Now()));
     // Games that outlive a shared server must find it where it was when it is started again.
-    server::HttpListener http(start.port.value_or(start.game ? 0 : 50050), [&](std::string_view path, std::string_view body) {
-        return server.Answer(path, body, told.value_or(Now()));
-    });
+    server::HttpListener http(
+        start.port.value_or(start.game ? 0 : 50050),
+        [&](std::string_view path, std::string_view body) { return server.Answer(path, body, told.value_or(Now())); });
     const auto certificates = server::Certificates::In(std::filesystem::absolute(start.file).parent_path());
     const auto arrivals = std::make_shared<engine::MainQueue>();
     const server::HubListener hub(server.GetHub(), arrivals, certificates,

@@ -2,6 +2,7 @@
 #include "server/hub/referee.h"
 #include "support/loopback_hub.h"
 #include "table/view/game.h"
+#include "table/view/reach_info_dialog.h"
 
 namespace app {
 namespace {
@@ -50,6 +51,21 @@ TEST(OnlineTable, TwoPeoplePlayARankedMatchOverLoopbackAndSeeWhatItMeant) {
     }));
     EXPECT_EQ(wide.store.saveData.roomIdSave.Get(), "");
     EXPECT_FALSE(wide.current.state.onlineMode);
+}
+
+TEST(OnlineTable, TheTimeMakesWayForTheWaits) {
+    TestServer server;
+    const TestFolder folder;
+    Program game(folder, {.portrait = true, .server = &server});
+    GoToTable(game, online::Friends(true, {}, 3));
+    ASSERT_TRUE(game.Until([&] { return game.Hand() && game.Hand()->User().kawa.size() == 2; }));
+    auto& waits = *game.stage.Scene().All<table::ReachInfoDialog>().front();
+    waits.place.portrait.width = 134;  // three kinds
+    waits.Open();
+    game.Run(0.1);
+    ASSERT_TRUE(waits.IsActive());
+    const engine::Rect time = game.stage.Scene().Find("timeGauge")->CanvasBounds();
+    EXPECT_LE(time.Right(), waits.CanvasBounds().x);
 }
 
 TEST(OnlineTable, WhoLeavesOrIsKilledComesBackWithinFiveSeconds) {

@@ -60,10 +60,14 @@ protected:
     }
 
 private:
-    // Upright, the assists unfold over its place. It then lies on the user's name, which he knows.
-    bool IsAside() const { return IsPortrait() && side.IsAssistOpen(); }
+    static constexpr Rect Upright{272, 604, 122, 26}, Wide{478, 345, 150, 26};
+
+    // The waits, and upright the assists, unfold over its place. It then lies on the user's name, which he knows.
+    bool IsAside() const {
+        return IsPortrait() ? side.IsAssistOpen() || side.WaitsCover(Upright) : side.WaitsCover(Wide);
+    }
     static Place Where(bool aside) {
-        return table::OnCanvas(aside ? Rect{50, 605, 94, 24} : Rect{272, 604, 122, 26}, {478, 345, 150, 26});
+        return aside ? table::OnCanvas({50, 605, 94, 24}, {14, 345, 96, 24}) : table::OnCanvas(Upright, Wide);
     }
 
     static void Bar(Painter& painter, Rect track, float share, Colour colour) {

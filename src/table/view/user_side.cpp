@@ -272,6 +272,11 @@ void UserSide::OnLateFrame() {
 }
 
 bool UserSide::IsAssistOpen() const { return assist->IsActive() && assist->IsOpen(); }
+bool UserSide::WaitsCover(Rect onCanvas) const {
+    if (!reachInfo->IsActive()) return false;
+    const Point apart = reachInfo->CanvasCentre() - onCanvas.Centre(), size = reachInfo->Size();
+    return 2 * std::abs(apart.x) < size.x + onCanvas.width && 2 * std::abs(apart.y) < size.y + onCanvas.height;
+}
 bool UserSide::IsReachInfoOpen() const { return reachInfo->IsActive(); }
 void UserSide::CloseReachInfo(bool later) { reachInfo->Close(later); }
 void UserSide::SelectMark(int haiId) { table.SelectMark(haiId); }

@@ -52,6 +52,7 @@ public:
     }
     void AssistChanged() override;
     bool IsAssistOpen() const;
+    bool WaitsCover(engine::Rect onCanvas) const;
     void ShantenText(const std::string& text) override;
     void ReachInfoButton(bool shown) override;
     bool OpenReachInfo(rules::HaiData* hai) override;
