@@ -244,8 +244,10 @@ ui::Screen& AddSettings(Object& scene, SceneName backTo = SceneName::None) {
         if (withRules || !tab.isRule) tab.build(screen.AddPage<SettingPage>(tab.label, ByLayout(1, tab.wideColumns)));
     if (!InMatch(scene)) guide::BuildSupport(screen.AddPage<SettingPage>("サポート"));
     // Shared out by the length of their words, six tabs fit beside each other upright.
-    for (Toggle* tab : screen.Tabs().All<Toggle>())
-        tab->SetSizing(Grow(MeasureText(tab->label, theme::onTab).x + theme::margin).LeastWidth(theme::touch));
+    for (Toggle* tab : screen.Tabs().All<Toggle>()) {
+        const float length = MeasureText(tab->label, theme::onTab).x + theme::margin;
+        tab->SetSizing({Grow(length).LeastWidth(theme::touch), Grow()});
+    }
     return screen;
 }
 
