@@ -18,7 +18,7 @@ public:
     // Back leads to that scene, if one is named.
     explicit Screen(std::string_view heading, SceneName backTo = SceneName::None);
     Screen(const Screen&) = delete;
-    void LieOver();  // what its scene shows: it fades in, and back takes it away
+    void LieOver();  // fades in over what its scene shows; back takes it away
 
     engine::Button& Back() { return *back; }
     engine::Text& Title() { return *title; }

@@ -4,6 +4,7 @@
 #include "app/account/user.h"
 #include "engine/scene_change.h"
 #include "net/general.h"
+#include "net/player.h"
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
@@ -18,7 +19,7 @@ using ui::SceneName;
 
 void SignIn::OnCreated() {
     GetStage().Shared<net::General>().OnLoaded(*this, [this](const net::GeneralSettings& settings) {
-        if (settings.Error.empty() && User::Id(*this).value.empty()) UserRegisterOrLogin();
+        if (settings.Error.empty() && !net::HasPlayerId(*this)) UserRegisterOrLogin();
     });
     GetStage().Shared<net::Client>().failed.Subscribe(*this, [this](std::string_view path, std::string_view problem) {
         if (path == api::User::NewLogin.path && problem == wire::UnknownPlayer) Start(OfferNewAccount());
@@ -26,7 +27,7 @@ void SignIn::OnCreated() {
 }
 
 void SignIn::UserRegisterOrLogin() {
-    if (!User::Id(*this).value.empty()) return User::NewLogin(*this, [this](const auto& reply) { Take(reply); });
+    if (net::HasPlayerId(*this)) return User::NewLogin(*this, [this](const auto& reply) { Take(reply); });
     // Saved data that could not be opened may well hold an id, and a new one could not be kept.
     if (!registering && GetStage().preferences->GetTrouble() != Preferences::Trouble::CannotSave) Register();
 }
@@ -76,7 +77,7 @@ Routine SignIn::OfferNewAccount() {
     if (co_await Called<bool>([this](auto done) { Register(done); }))
         ui::GoTo(*this, SceneName::Title);
     else
-        ui::TempDialog::Open(*this, "", "通信に失敗しました。");
+        ui::TempDialog::Open(*this, "", ui::ConnectionFailed);
 }
 
 }  // namespace app
