@@ -133,6 +133,7 @@ TEST_F(Challenges, TheWindowClaimsTheDayAndThenTheWeekAndTheBoostDoubles) {
         EXPECT_FALSE(amounts.size() == 1 && game.finger.Press("close"));
     }
     EXPECT_EQ(std::tuple(saved.Coin(), saved.getsureiKaiTicket.Get()), std::tuple(coins + 320, 2));
+    EXPECT_EQ(game.stage.Shared<economy::Wallet>().Balance(wire::RewardType::Ticket), 2);
     EXPECT_EQ(saved.dailyChallengeData.Get(), "1%0%0");
     Revisit(game);
     EXPECT_EQ(saved.Coin(), coins + 320);

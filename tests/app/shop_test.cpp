@@ -1,3 +1,6 @@
+#include <set>
+
+#include "app/challenges.h"
 #include "app/online.h"
 #include "app/shop_visit.h"
 #include "app/tournament_visit.h"
@@ -146,6 +149,77 @@ TEST(Shop, BalancesAreRightAfterALostReply) {
     TapAll(game, {"shop", "ticketShop", "欠片を交換する", "convertTofu", "閉じる"});
     EXPECT_EQ(Balance(game, TicketPiece), 2);
     EXPECT_EQ(Balance(game, Ticket), 1);
+}
+
+TEST(Shop, ShowsWhatTheServerHoldsWhoeverHasPaid) {
+    const struct {
+        const char* source;
+        std::set<RewardType> kinds;
+        void (*pay)(Program&);  // at the title, whose balances have loaded
+    } sources[] = {
+        {"challenges",
+         {Coin, Ticket},
+         [](Program& game) {
+             HoldChallenges(game, {11, 26, -1}, {101, 121, -1});
+             game.store.saveData.dailyChallengeData = "11%1%1$26%1%1";
+             game.store.saveData.weeklyChallengeData = "101%7%7$121%2%2";
+         }},
+        {"a membership and its renewals",
+         {Coin, Ticket, HanchanTicket, IconPoint, DegreePoint},
+         [](Program& game) {
+             for (int month = 0; month < 5; month++) game.server.Run({"member", "1", "0"});
+         }},
+        {"the season pass, at its end",
+         {Coin, IconPoint, DegreePoint},
+         [](Program& game) {
+             game.server.Run({"grant", "1", "11", "2080"});
+             game.server.ahead = std::chrono::days(20);
+         }},
+        {"a ranking",
+         {HanchanTicket},
+         [](Program& game) {
+             for (int player = 0; player < 4; player++)
+                 AddRival(game.server, server::League::Hanchan, GoodSeason(player == 3, 400'000 - player), "甲",
+                          TestSeason - 1);
+         }},
+        {"the server's owner",
+         {TicketPiece, Ticket, Coin, HanchanTicket, IconPoint, DegreePoint},
+         [](Program& game) {
+             for (const char* kind : {"1", "2", "3", "4", "6", "8"}) game.server.Run({"grant", "1", kind, "7"});
+         }},
+        {"the reward page",
+         {TicketPiece, Coin},
+         [](Program& game) {
+             game.server.Run({"earn", "1", "20", "70"});
+             game.stage.Load(SceneName::Title);
+             game.Tap("takeReward");
+         }},
+    };
+    for (const auto& [source, kinds, pay] : sources) {
+        SCOPED_TRACE(source);
+        const TestFolder folder;
+        Program game(folder);
+        game.AwaitReplies();
+        Give(game, Icon, 2);
+        pay(game);
+        VisitHome(game);
+        int calm = 0;
+        ASSERT_TRUE(game.Await([&] {
+            for (const char* close : {"受け取る", "閉じる", "close", "takeReward"}) game.finger.Press(close);
+            if (game.Shows("rankingScreen")) game.finger.Press("back");
+            calm = ui::IsDialogOpen(game.stage.Scene()) ? 0 : calm + 1;
+            return calm > 60;
+        }));
+        TapAll(game, {"ショップ", "ticketShop", "iconShop", "degreeShop"});
+        game.AwaitReplies();
+        game.OnServer([&](server::Call& call) {
+            for (const RewardType type : {TicketPiece, Ticket, Coin, HanchanTicket, IconPoint, DegreePoint}) {
+                const int held = BalanceOf(call, type), before = type == Coin ? 1500 : 0;
+                EXPECT_EQ(held > before, kinds.contains(type)) << economy::RewardName(type);
+                EXPECT_EQ(Balance(game, type), held) << economy::RewardName(type);
+            }
+        });
+    }
 }
 
 TEST(Shop, IsReachedFromTheTournamentAndItsRanking) {

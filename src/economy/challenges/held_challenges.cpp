@@ -123,7 +123,7 @@ std::vector<Reward> HeldChallenges::Pay(Period period, const Challenge& claimed,
     std::vector<Reward> paid = claimed.rewards;
     for (Reward& reward : paid) {
         if (boosted) reward = Boosted(reward, period);
-        WalletOf(*this).Grant(reward, {RewardType::Coin});
+        WalletOf(*this).Grant(reward, {RewardType::Coin, RewardType::Ticket});
         if (reward.type == RewardType::Ticket) tickets = data::Sum(tickets, reward.amount);
         if (reward.type == RewardType::BattlePassRate && passState && pass.IsActive())
             pass.pointsGained.Send(reward.amount);

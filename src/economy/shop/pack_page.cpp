@@ -17,6 +17,7 @@
 #include "economy/tickets/ticket_video.h"
 #include "engine/stage.h"
 #include "online/session.h"
+#include "online/tournament/tournament.h"
 #include "ui/buttons.h"
 #include "ui/labels.h"
 #include "ui/main_manager.h"
@@ -147,7 +148,10 @@ private:
         card.Add<Text>(theme::small, "対局で手に入り、アイコンや\nオンライン対局に使えます。");
     }
 
+    // Coins and pieces come anew with the video's record. Tickets come with the tournament's state, which may be older
+    // than a membership's renewal.
     void AddTicketBalances() {
+        GetStage().Shared<online::Tournament>().GetGetsureiKai({});
         Grid& all = card.Add<Grid>(ByLayout(2, 1), theme::gap);
         for (const RewardType type : {RewardType::Ticket, RewardType::HanchanTicket, RewardType::TicketPiece})
             AddBalance(all, type);
