@@ -98,11 +98,7 @@ void GamePanel::AddPicture() {
     onlineFreeTicketBonus = &all.Add<ui::Badge>("", theme::warning);
     onlineFreeTicketBonus->text.style.size = theme::sizeTiny;
     onlineFreeTicketBonus->SetActive(false);
-    Row& foot = all.Add<Row>(theme::tight, Align::Centre);
-    durationRemainingText = &foot.Add<Row>(onPicture).Add<Text>(pictureWords, " - ");
-    vipRPRateUp = &foot.Add<ui::Badge>("", theme::gold);
-    vipRPRateUp->text.style = vipRPRateUp->text.style.MarkedUp();
-    vipRPRateUp->SetActive(false);
+    durationRemainingText = &all.Add<Row>(onPicture).Add<Text>(pictureWords, " - ");
 }
 
 void GamePanel::AddStanding(Row& line) {
@@ -133,9 +129,12 @@ void GamePanel::AddRankings(Row& line) {
     pickUp->interactable = false;
     rankingNoticeIcon = &ui::AddAttentionMark(*pickUp);
     rankingNoticeIcon->SetActive(false);
-    Row& vip =
-        AddQuietButton(line, Width(theme::touch), "membership", [this] { plugs.openMembership(home, gameType); });
-    vipSign = &vip.Add<Image>(Square(theme::margin), "signs/crown", theme::faint);
+    Row& vip = AddQuietButton(line, Width(56), "membership", [this] { plugs.openMembership(home, gameType); });
+    Column& perk = vip.Add<Column>(0, Align::Centre);
+    Row& members = perk.Add<Row>(theme::hair, Align::Centre);
+    vipSign = &members.Add<Image>(Square(theme::signSmall), "signs/crown");
+    members.Add<Text>(theme::tiny.OneLine(), "会員RP");
+    vipRPRateUpText = &perk.Add<Text>(theme::small.Bold().OneLine().MarkedUp());
 }
 
 void GamePanel::AddStart(Row& line) {
@@ -205,10 +204,10 @@ void GamePanel::ShowRankings(const wire::OnlineJsonData& data) {
 }
 
 void GamePanel::ShowBonuses() {
-    vipSign->tint = plugs.isVip(gameType) ? theme::gold : theme::faint;
+    vipSign->tint = vipRPRateUpText->style.colour = plugs.isVip(gameType) ? theme::gold : theme::soft;
     const int pointUp = plugs.vipBattlePassPointUpRate();
-    vipRPRateUp->SetActive(pointUp > 0);
-    vipRPRateUp->text.text = fmt::format("{}<size=12>％UP</size>", pointUp);
+    vipRPRateUpText->SetActive(pointUp > 0);
+    vipRPRateUpText->text = fmt::format("{}<size=12>％UP</size>", pointUp);
 
     const auto& user = GetStage().Shared<Session>().OnlineUserJson;
     const auto bonuses =

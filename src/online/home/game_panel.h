@@ -46,11 +46,11 @@ private:
     int nowBetIndex = 0;
 
     engine::Text *durationRemainingText, *rateText, *maxTensuText, *pickUpTypeText, *startLabel, *costText;
-    engine::Text *magnificationRateText, *magnificationRestTimeText;
+    engine::Text *magnificationRateText, *magnificationRestTimeText, *vipRPRateUpText;
     engine::Image *gradeImage, *takuImage, *costSign, *vipSign;
     engine::Button *pickUp, *magnificationRoot, *start;
     engine::Object* rankingNoticeIcon;
-    ui::Badge *vipRPRateUp, *onlineFreeTicketBonus;
+    ui::Badge* onlineFreeTicketBonus;
     std::optional<std::tuple<int, int, int>> standingShown;  // games, grade, room
 };
 
