@@ -16,7 +16,7 @@ namespace replays {
 
 void PaifuTvManager::Fetch(TvTabType tab, std::function<void(List)> arrived) {
     List& kept = lists[std::size_t(tab)];
-    if (kept && tab != TvTabType::online) return arrived(kept);
+    if (kept && !kept->rows.empty() && tab != TvTabType::online) return arrived(kept);
     const auto listedBy = [&kept, &arrived](auto list) {
         return [&kept, arrived, list](const auto& reply) {
             arrived(reply ? kept = std::make_shared<HandList>(list(*reply)) : nullptr);
@@ -31,6 +31,12 @@ void PaifuTvManager::Fetch(TvTabType tab, std::function<void(List)> arrived) {
     else
         net::Post(*this, api::TVPicup::GetPaifuPicUp, {{"tableIndex", tab}},
                   listedBy([tab](const wire::PaifuPicUpJson& reply) { return ListPicked(reply, tab); }));
+}
+
+// An empty list is fetched anew, yet it counts as loaded: the mark at the title is not to return with every win.
+void PaifuTvManager::HandPosted() {
+    for (List& kept : lists)
+        if (kept) kept = std::make_shared<HandList>();
 }
 
 bool PaifuTvManager::AnyLoaded() const { return std::ranges::count(lists, List()) < std::ssize(lists); }

@@ -14,9 +14,10 @@ class PaifuTvManager : public engine::Component {
 public:
     TvTabType TVTabType = TvTabType::yaku;  // the tab that the screen opens on
 
-    // Null after a failure. The two picked lists are fetched once a run, and are then there at once.
+    // Null after a failure. Once a picked list has hands in it, it is kept until the player has won another one.
     using List = std::shared_ptr<const HandList>;
     void Fetch(TvTabType tab, std::function<void(List)> arrived);
+    void HandPosted();
     bool AnyLoaded() const;
     bool TakeVersionWarning();  // true once
 

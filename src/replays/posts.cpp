@@ -7,6 +7,7 @@
 #include "engine/version.h"
 #include "net/player.h"
 #include "net/post.h"
+#include "replays/paifu_tv_manager.h"
 #include "rules/tensu_info.h"
 #include "table/flow/server_history_data.h"
 
@@ -63,7 +64,11 @@ void Posts::KyokuResult(const MatchState& match, const ServerHistoryData& histor
 }
 
 void Posts::Paifu(const ReproductionKyokuData& record, const PaifuHanemanInfo& win) {
-    net::Tell(GetStage(), api::TVPicup::InsertPaifu, PaifuForm(net::PlayerId(*this), record, win));
+    net::Post(*this, api::TVPicup::InsertPaifu, PaifuForm(net::PlayerId(*this), record, win),
+              [this](const auto& reply) {
+                  engine::LogDebug(reply ? "success" : "failure");
+                  GetStage().Shared<PaifuTvManager>().HandPosted();
+              });
 }
 
 }  // namespace replays

@@ -24,6 +24,20 @@ struct ReplayChannel : testing::TestWithParam<bool> {
         game.Tap("再生する");
         ASSERT_TRUE(game.AwaitScene(SceneName::Game));
     }
+    // Its waits are 3m and 6m.
+    void Win(const char* tiles) {
+        game.current.computer = [](MahjongManager& hand, int index, bool) {
+            return std::make_unique<Opponent>(hand, index);
+        };
+        game.current.state.InitializeReproductionPlayMode(game.store, LaidHand(3, tiles, "1z2z3m"));
+        game.current.state.InitializeRestartHalwayMode({});  // a record without actions goes live at once
+        ui::GoTo(game.current, SceneName::Game);
+        game.Tap("ロン");
+    }
+    void BackToTitle() {
+        game.stage.Scene().Get<Game>()->Leave(SceneName::Title);
+        ASSERT_TRUE(game.AwaitTitle() && game.AwaitReplies());
+    }
     // Reads the result, and stops at the point changes.
     std::vector<int> PointsAtTheEnd() {
         EXPECT_TRUE(game.Await([this] { return game.Hand()->KyokuEnd(); }));
@@ -36,17 +50,10 @@ struct ReplayChannel : testing::TestWithParam<bool> {
 };
 
 TEST_P(ReplayChannel, AWonHandIsFoundUnderItsYakuAndWatchedAtEachSpeed) {
-    game.current.computer = [](MahjongManager& hand, int index, bool) {
-        return std::make_unique<Opponent>(hand, index);
-    };
-    game.current.state.InitializeReproductionPlayMode(game.store, LaidHand(3, "234m567p678s99s45m", "1z2z3m"));
-    game.current.state.InitializeRestartHalwayMode({});  // a record without actions goes live at once
-    ui::GoTo(game.current, SceneName::Game);
-    game.Tap("ロン");
+    Win("234m567p678s99s45m");
     const std::vector<int> live = PointsAtTheEnd();
     ASSERT_EQ(live[0], 26000);
-    game.stage.Scene().Get<Game>()->Leave(SceneName::Title);
-    ASSERT_TRUE(game.AwaitTitle() && game.AwaitReplies());
+    BackToTitle();
     EXPECT_EQ(game.server.Sent(api::History::InsertKyokuResultNewNew).size(), 1u);
 
     Open();
@@ -66,6 +73,22 @@ TEST_P(ReplayChannel, AWonHandIsFoundUnderItsYakuAndWatchedAtEachSpeed) {
     const net::Form watched{{"generateId", game.Id()}, {"paifuPicupId", 1}, {"platform", 0}, {"tableIndex", 1}};
     EXPECT_EQ(game.server.Sent(api::TVPicup::InsertTvWatchHistory), std::vector(3, watched));
     EXPECT_EQ(game.server.requests.size(), 3u);
+}
+
+TEST_P(ReplayChannel, ListsWhatThePlayerHasWonSinceTheLastVisit) {
+    const auto listed = [this](const char* yaku) {
+        Open();
+        const bool found = game.Says(yaku);
+        game.Tap("back");
+        return found && game.AwaitTitle();
+    };
+    EXPECT_TRUE(listed("まだ対局がありません"));
+    for (const auto& [tiles, yaku] : {std::pair{"234m567p678s99s45m", "平和"}, {"234m567p678s88s45m", "断公九"}}) {
+        Win(tiles);
+        PointsAtTheEnd();
+        BackToTitle();
+        EXPECT_TRUE(listed(yaku)) << yaku;
+    }
 }
 
 TEST_P(ReplayChannel, TheTabDecidesNameSeatAndTheButtonForHands) {
