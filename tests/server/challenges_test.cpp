@@ -129,11 +129,15 @@ TEST(Multipliers, RaiseOnlyAPaidStakeOfTheRunningWeekend) {
     player.As([](Call& call) { StoreRung(call.database, call.player, GameType::Tonpu, {.gradePoint = 30}); });
     for (int game = 0; game < 5; game++) EXPECT_EQ(player.Play(1, event, 300).getCoin, 100) << "a free play";
     const struct {
-        int event, rate, rank, gain;
-    } cases[] = {{event, 300, 1, 300}, {event, 200, 4, -200}, {event, 250, 1, 0}, {event - 1, 300, 1, 0}};
+        int event, rate, rank, gain, ofMultiplier;
+    } cases[] = {
+        {event, 300, 1, 300, 300}, {event, 200, 4, -200, -100}, {event, 250, 1, 0, 0}, {event - 1, 300, 1, 0, 0}};
     for (const auto& c : cases) {
         const int had = player.Has(3);
-        EXPECT_EQ(player.Play(c.rank, c.event, c.rate).coin, had + c.gain) << c.rate;
+        const wire::OnlineResultJson told = player.Play(c.rank, c.event, c.rate);
+        EXPECT_EQ(std::tuple(told.coin, told.getCoin, told.magnificationDifference),
+                  std::tuple(had + c.gain, c.gain, c.ofMultiplier))
+            << c.rate;
     }
 }
 

@@ -67,7 +67,9 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
     standing.Add<Text>(theme::small, GetName(type));
 
     Column& values = halves.Add<Column>(Grow(), theme::tight);
-    AddValue(values, Coin, "コイン", j.coin, j.getCoin);
+    // Only a stake can cost coins, or leave the winner without a gain.
+    const bool staked = j.getCoin < (rank == 1 ? 1 : 0);
+    AddValue(values, Coin, staked ? "コイン\n<size=10>参加コイン込み</size>" : "コイン", j.coin, j.getCoin);
     if (j.magnificationRate > 100 && j.magnificationDifference > 0) {
         Row& row = values.Add<Row>(StackStyle(theme::gap, Padding::Sides(theme::roomy)), Align::End);
         row.Add<Text>(theme::small, "倍率ボーナス");
@@ -92,7 +94,7 @@ void RankedResultDialog::AddValue(Object& list, std::string_view picture, const 
                                   int change) {
     Row& row = list.Add<Row>(Height(theme::touch + theme::tight), theme::listRow);
     row.Add<Image>(Square(Sign), picture);
-    row.Add<Text>(Grow(), theme::body.In(theme::soft).Left().OneLine(), label);
+    row.Add<Text>(Grow(), theme::body.In(theme::soft).Left().OneLine().MarkedUp(), label);
     const std::string before = std::to_string(after - change);
     row.Add<Text>(theme::body.In(theme::soft).OneLine(), before);
     AddArrow(row);

@@ -29,15 +29,18 @@ void AddToTotals(Call& call, League league, int season, const Standing& standing
     StoreTotals(call.database, league, season, totals);
 }
 
+// The gain is told less the stake: the balance that the player remembers is the one before he paid.
 wire::OnlineResultJson Reward(Call& call, data::GameType type, const Stake& stake, int rank) {
     Rung rung = RungOf(call.database, call.player, type);
     const auto place = std::size_t(rank - 1);
     wire::OnlineResultJson result = rung.Climb(type, rank);
     StoreRung(call.database, call.player, type, rung);
-    result.getCoin = stake.coins[place];
+    result.coin = AddCoins(call.database, call.player, stake.coins[place]);
+    result.getCoin = stake.coins[place] - stake.cost;
     result.magnificationRate = stake.magnificationRate;
-    result.magnificationDifference = result.getCoin - PlainStake(type, rung).coins[place];
-    AddCoins(call.database, call.player, result.getCoin);
+    const Stake plain = PlainStake(type, rung);
+    if (stake.magnificationRate > 0)
+        result.magnificationDifference = result.getCoin - (plain.coins[place] - plain.cost);
     return result;
 }
 
@@ -62,7 +65,7 @@ Stake BookStart(Call& call, const Entry& entry) {
     Stake stake = StakeOf(call, entry);
     stake.season = call.RunningSeason().id;
     RememberStart(call, entry.gameType);
-    PayStake(call, entry.gameType, stake);
+    stake.cost = PayStake(call, entry.gameType, stake);
     return stake;
 }
 
@@ -75,7 +78,6 @@ HubAccounts::Outcome BookEnd(Call& call, const Entry& entry, const Stake& stake,
     match.result.tensu = standing.point;
     match.result.name = entry.name;
     AskShares(&Shares::matchBooked, call, match);
-    match.result.coin = CoinsOf(call.database, call.player);
     return {match.result.ConvertString(), match.piggyBank};
 }
 

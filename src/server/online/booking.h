@@ -20,7 +20,7 @@ struct Looks {
 Looks LooksOf(Call& call, int player);
 
 // A match whose totals, rate, grade and coins have just been booked. What is added to `result` reaches the player's
-// result screen, with the balance as it is after all shares.
+// result screen.
 struct BookedMatch {
     data::GameType type;
     int season;

@@ -112,14 +112,15 @@ void UseFreePlay(Call& call, GameType type) {
 }
 
 // He has been admitted: if he has spent his coins since, he pays what is left.
-void PayStake(Call& call, GameType type, const Stake& stake) {
-    if (stake.free) return;
+int PayStake(Call& call, GameType type, const Stake& stake) {
+    if (stake.free) return 0;
     const bool freePlay = FreePlaysLeft(call, type) > 0;
     const int coins = freePlay ? 0 : std::min(stake.cost, CoinsOf(call.database, call.player));
     if (freePlay) UseFreePlay(call, type);
     AddCoins(call.database, call.player, -coins);
     call.database.Run("REPLACE INTO open_stakes VALUES(?, ?, ?, ?, ?)", call.player, type, call.Today(), freePlay,
                       coins);
+    return coins;
 }
 
 void SettleStake(Call& call) { call.database.Run("DELETE FROM open_stakes WHERE player = ?", call.player); }

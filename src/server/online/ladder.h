@@ -42,7 +42,7 @@ int FreePlaysLeft(Call& call, data::GameType type);
 void UseFreePlay(Call& call, data::GameType type);
 
 // A match does not outlive the server. What has been paid and never settled is given back at the next start.
-void PayStake(Call& call, data::GameType type, const Stake& stake);
+int PayStake(Call& call, data::GameType type, const Stake& stake);  // returns the coins that he has paid
 void SettleStake(Call& call);
 
 }  // namespace server
