@@ -64,8 +64,9 @@ void SeatPlates::DrawPlate(Painter& painter, const PlayerBase& player, bool turn
     if (portrait) painter.Box(parts.tag, look);
     painter.Box(parts.face, look);
     painter.Image(ui::SpriteManager::GetUserIconSprite(player.userIcon), parts.face.Grown(-2));
-    if (!portrait) painter.Box(parts.tag, look);
     const PlayerBase::Member& member = player.member;
+    if (member.paid) painter.Image(ui::SpriteManager::GetIconFrame(true), parts.face);
+    if (!portrait) painter.Box(parts.tag, look);
     const bool away = !member.absence.empty();
     if (away) painter.Box(parts.face.Grown(-2), BoxStyle::Plain(theme::veil, parts.face.width / 2));
     if (member.grade >= 0) painter.Image(ui::SpriteManager::GetGradeSprite(member.grade), parts.grade);
