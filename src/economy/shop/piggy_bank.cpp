@@ -54,6 +54,7 @@ public:
         gauge = &figures.Add<ui::Gauge>(Height(theme::wide));
         getCoinText = &figures.Add<Text>(theme::number.In(theme::gain).OneLine(), " ");
         messageText = &Content().Add<Text>(theme::body);
+        Content().Add<Text>(theme::small, "開けるには購入が必要ですが、販売はしていません。");
         AddCloseButton();
         buyButton = &AddFormButton("開ける", theme::primary);
         buyButton->clicked.Subscribe(*this, [this] { BuyButton(); });
