@@ -349,8 +349,13 @@ TEST(ShopWithOffers, APromotionBringsASaleForADay) {
 TEST(ShopWithOffers, TheTournamentsSalesComeOneAVisitAndLeadToTheTicketPage) {
     WithOffers all;
     Program& game = all.game;
-    for (const char* sale : {"東風戦セール", "半荘戦セール"}) {
-        VisitTournament(game);
+    game.store.saveData.userName = "すずめ";
+    for (const auto& [sale, first] : {std::pair{"東風戦セール", true}, {"半荘戦セール", false}}) {
+        game.AwaitReplies();
+        game.Tap("tournament");
+        AwaitTournament(game);
+        EXPECT_EQ(game.Says(sale), !first) << "after the help";
+        if (first) game.Tap("close");
         EXPECT_TRUE(game.Says(sale));
         game.Tap("ショップへ");
         EXPECT_TRUE(game.Says("チケットショップ") && game.Shows("pack24") && game.Shows("pack34"));

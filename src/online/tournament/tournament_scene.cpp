@@ -61,7 +61,7 @@ private:
                 co_await CopyFirstEvent();
         }
         loaded = tournament.IsHeld();
-        if (loaded) Greet();
+        if (loaded) Start(Greet());
         if (running) co_return;
         ui::TempDialog::Open(*this, "通信エラー", "月例会の情報を取得できませんでした。", [this] {
             if (!tournament.IsHeld()) ui::GoTo(*this, ui::SceneName::Title);
@@ -85,18 +85,24 @@ private:
             ui::StoreOf(*this).Statistics().SetGetsureiKaiData(type, tournament.EventId(true), value, true);
     }
 
-    void Greet() {
+    // One after the other: nothing is to cover what the player has not read yet.
+    Routine Greet() {
+        const auto turn = [this] { return Until([this] { return !ui::IsDialogOpen(*this); }); };
         wire::GetsureiKaiJson& state = *tournament.GetsureiKaiJsonData;
         data::Saved<int> helpFlag(*GetStage().preferences, "HelpFlag", 0);
         if (helpFlag == 0) OpenTournamentHelp(*this);
         helpFlag = 1;
+        co_await turn();
         if (state.TofuData.getTicket > 0 || state.HanchanData.getTicket > 0)
             OpenTicketGetDialog(*this, std::exchange(state.TofuData.getTicket, 0),
                                 std::exchange(state.HanchanData.getTicket, 0));
+        co_await turn();
         PickUpRewardCheck();
+        co_await turn();
         plugs.saleCheck.Send(*this);
+        co_await turn();
         GetStage().Shared<guide::NewsManager>().Check(*this);
-        if (state.ban_name_check < 1) return;
+        if (state.ban_name_check < 1) co_return;
         const auto renamed = [&held = tournament](bool changed) {
             if (changed) held.GetsureiKaiJsonData->ban_name_check = 0;
         };
