@@ -448,13 +448,15 @@ TEST(ShopWithOffers, ThePiggyBankOpensOnlyWhileItRunsAndIsInTheCatalogue) {
 TEST(ShopWithOffers, TheRewardPageIsSignedKeepsTheLayoutAndPaysWhenItCloses) {
     WithOffers all(false, [](engine::Stage& stage) { stage.preferences->Delete("ShopGuidanceSave"); });
     Program& game = all.game;
-    const auto& opened = game.stage.Shared<engine::Links>().Opened();
-    TapAll(game, {"閉じる", "shop", "offerWall", "閉じる"});
-    EXPECT_TRUE(opened.empty());
+    game.Tap("shop");
+    EXPECT_FALSE(game.Shows("offerWall")) << "nobody knows where it is";
 
     const LogLines log;
     game.stage.Shared<net::Configuration>().offerWall = {.host = "wall.test", .coinSite = "12,34,key"};
-    game.Tap("offerWall");
+    game.stage.Load(SceneName::Title);
+    ASSERT_TRUE(game.AwaitWords("ショップのご案内"));
+    TapAll(game, {"閉じる", "shop", "offerWall"});
+    const auto& opened = game.stage.Shared<engine::Links>().Opened();
     ASSERT_EQ(opened.size(), 1u);
     EXPECT_EQ(opened[0], "https://wall.test/3.0.12i?identifier=" + game.Id() +
                              "&media_id=34&digest=" + wire::Digest(game.Id() + ";34;key"));

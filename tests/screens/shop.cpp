@@ -3,6 +3,7 @@
 #include "economy/reward_view.h"
 #include "economy/shop/piggy_bank.h"
 #include "economy/tickets/ticket_dialogs.h"
+#include "net/configuration.h"
 #include "online/match/result_plugs.h"
 #include "screens/screens.h"
 #include "wire/hub_records.h"
@@ -76,7 +77,11 @@ void Settlement(Visit& visit) {
 }
 
 void Offers(Visit& visit) {
-    WithOffers all(visit.portrait, [](engine::Stage& stage) { stage.preferences->Delete("ShopGuidanceSave"); });
+    WithOffers all(visit.portrait, [](engine::Stage& stage) {
+        stage.preferences->Delete("ShopGuidanceSave");
+        stage.Shared<net::Configuration>().offerWall = {
+            .host = "wall.test", .coinSite = "1,2,k", .ticketSite = "1,2,k"};
+    });
     Program& game = all.game;
     visit.Look(game.stage, "guidance");
     MakeRich(game);

@@ -115,7 +115,11 @@ void OfferWall::CheckOfferWallAddPoint() {
         });
 }
 
-bool IsShowOfferWall(const Actor& by) { return by.GetStage().Shared<net::General>().Features().IsShowOfferWall; }
+bool IsShowOfferWall(const Actor& by) {
+    Stage& stage = by.GetStage();
+    return stage.Shared<net::General>().Features().IsShowOfferWall &&
+           !stage.Shared<net::Configuration>().offerWall.host.empty();
+}
 
 void OpenOfferWall(Actor& by, OfferWall::Kind kind) {
     auto& wall = by.GetStage().Shared<OfferWall>();

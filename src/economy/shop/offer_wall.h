@@ -31,7 +31,7 @@ private:
     bool nowCheckAddPoint = false;
 };
 
-bool IsShowOfferWall(const engine::Actor& by);  // the server offers it
+bool IsShowOfferWall(const engine::Actor& by);  // the server offers it, and its host is known
 
 // The page in a frame, whose closing takes the points in.
 void OpenOfferWall(engine::Actor& by, OfferWall::Kind kind);
