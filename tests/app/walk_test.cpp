@@ -70,7 +70,7 @@ protected:
         Write("name", "すずめ");
         Tap({"決定"});
         Reach("選ぶ");
-        Tap({"選ぶ", "icon3", "受け取る", "閉じる", "closeShop"});
+        Tap({"選ぶ", "icon3", "受け取る", "閉じる"});
         Reach("play0");
         Tap({"play0"});
         Read("対戦相手が揃いました");
