@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "app/tournament_visit.h"
 #include "economy/bonus/login_bonus.h"
 #include "economy/bonus/payout_table.h"
 #include "economy/pass/held_pass.h"
@@ -59,6 +60,7 @@ TEST_F(Challenges, AWeekendEvening) {
     game.OnServer([](server::Call& call) {
         server::StoreRung(call.database, call.player, data::GameType::Tonpu, {.gradePoint = 30});
         while (server::FreePlaysLeft(call, data::GameType::Tonpu) > 0) server::UseFreePlay(call, data::GameType::Tonpu);
+        Grant(call, wire::RewardType::Coin, 277);
     });
     VisitHome(game);
     const int coins = saved.Coin();
@@ -78,6 +80,7 @@ TEST_F(Challenges, AWeekendEvening) {
     for (const char* step : {"close", "multiplier", "play0"}) game.Tap(step);
     ASSERT_TRUE(game.Until([&] { return game.Shows("loginBonus"); }));
     EXPECT_TRUE(game.Says("x50"));
+    EXPECT_NE(WordsOf(game, "onlineResult").find("|1777|"), std::string::npos) << "what he had before he paid";
     ASSERT_TRUE(game.Await([&] {
         if (!game.finger.Press("閉じる")) game.finger.Press("onlineHome");
         return game.stage.CurrentScene() == SceneName::OnlineHome;
