@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/reading.h"
+#include "engine/unicode.h"
 
 namespace data {
 namespace {
@@ -23,6 +24,15 @@ bool BanNameCheck(std::string_view name) {
     std::string left(name);
     for (const std::string_view space : spaceKeyward) left = Replace(left, space, "");
     return !left.empty();
+}
+
+bool IsPlayerName(std::string_view name) {
+    const std::u32string characters = engine::Characters(name);
+    const auto stands = [](char32_t character) {
+        return engine::IsWritten(character) && !engine::IsControl(character);
+    };
+    return !characters.empty() && characters.size() <= LongestPlayerName && std::ranges::all_of(characters, stands) &&
+           BanNameCheck(name);
 }
 
 }  // namespace data

@@ -157,7 +157,7 @@ void InputField::Replace(std::size_t from, std::size_t to, std::string_view with
         next = After(valid, at);
         const std::string one = valid.substr(at, next - at);
         const char32_t code = Characters(one).front();
-        const bool control = (code < 32 || code == 127) && !(code == '\n' && lines > 1);
+        const bool control = IsControl(code) && !(code == '\n' && lines > 1);
         if (control || (most && count >= most) || (allows && !allows(code))) continue;
         text.insert(caret, one);
         caret += one.size();

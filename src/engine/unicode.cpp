@@ -17,6 +17,15 @@ bool IsWritten(char32_t character) {
     }
 }
 
+bool IsControl(char32_t character) {
+    switch (g_unichar_type(character)) {
+        case G_UNICODE_CONTROL:
+        case G_UNICODE_LINE_SEPARATOR:
+        case G_UNICODE_PARAGRAPH_SEPARATOR: return true;
+        default: return false;
+    }
+}
+
 std::u32string Characters(std::string_view text) {
     std::u32string characters;
     if (!g_utf8_validate(text.data(), gssize(text.size()), nullptr)) return characters;

@@ -8,6 +8,9 @@ namespace engine {
 // ones, pictographs and emoji do not.
 bool IsWritten(char32_t character);
 
+// Steers a text instead of standing in it: control characters, and all that breaks a line.
+bool IsControl(char32_t character);
+
 // Nothing for a text that is not UTF-8.
 std::u32string Characters(std::string_view text);
 

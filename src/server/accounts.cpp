@@ -42,7 +42,7 @@ wire::UserJson NewLogin(Call& call) { return Account(call, IdIn(call.form)); }
 
 wire::MessagePackObjectBase UpdateUserName(Call& call) {
     const std::string& name = call.form.Text("name");
-    if (!data::BanNameCheck(name)) throw Refusal("bad name");
+    if (!data::IsPlayerName(name)) throw Refusal("bad name");
     call.database.Run("UPDATE players SET name = ? WHERE player = ?", name, call.player);
     return {};
 }

@@ -13,5 +13,15 @@ TEST(PlayerName, NeedsMoreThanBlanksAndNothingThatIsReserved) {
         EXPECT_FALSE(BanNameCheck(name)) << name;
 }
 
+TEST(PlayerName, IsWhatTheDialogCanGive) {
+    using namespace std::string_view_literals;
+    for (const std::string_view name : {"すずめ", "名無し", "嵐を呼ぶ雀士の中の雀", "<b>雀 </b>"})
+        EXPECT_TRUE(IsPlayerName(name)) << name;
+    for (const std::string_view name :
+         {""sv, "嵐を呼ぶ雀士の中の雀だ"sv, "a\xff"sv, "\xe3\x81"sv, "a\0b"sv, "\x1b[2J"sv, "a\rb"sv, "a\u0085b"sv,
+          "a\u2028b"sv, "a\u2029b"sv, "a\u202eb"sv, "が\u3099\u3099"sv, "☆"sv, "a\nb"sv, "myCPU"sv, "\u3000"sv})
+        EXPECT_FALSE(IsPlayerName(name)) << name;
+}
+
 }  // namespace
 }  // namespace data

@@ -178,6 +178,9 @@ TEST(Server, RefusesBadForms) {
         {id + "&name=%4", "broken form"},
         {id + "&name=%-1", "broken form"},
         {id + "&name=", "bad name"},
+        {id + "&name=%ff", "bad name"},
+        {id + "&name=a%00b", "bad name"},
+        {id + "&name=" + std::string(11, 'a'), "bad name"},
         {id + "&name=" + std::string(300, 'a'), "too long field name"},
         {id + "&name=a&more=" + std::string(Form::Long + 1, 'a'), "form too large"},
     };

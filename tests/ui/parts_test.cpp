@@ -237,7 +237,7 @@ TEST_F(Parts, ComposedJapaneseReachesTheFieldAndEmojiDoNot) {
     stage.Composition("にほん", 3);
     EXPECT_EQ(field.GetText(), "");
     stage.Text("日本");
-    stage.Text("a\U0001F600☆\u3099ー");
+    stage.Text("a\U0001F600☆\u3099\n\u0085\u2028ー");
     EXPECT_EQ(field.GetText(), "日本aー");
     Run(2);
     stage.Text("☆");

@@ -21,7 +21,7 @@ public:
                                                                : "名前を入力してください");
         field = &Content().Add<InputField>(theme::field, "10文字まで");
         field->name = "name";
-        field->Attach<ui::ValidateInputText>();
+        field->Attach<ui::ValidateInputText>(data::LongestPlayerName);
         Content().Add<Text>(theme::small, "ランキングやオンライン対局で表示されます。");
         if (!request.requestRename) AddCloseButton("キャンセル").clicked.Subscribe(*this, [this] { Finish(false); });
         const auto decide = [this] { Start(NameChenge(field->GetText())); };

@@ -1,5 +1,6 @@
 #include "server/hub/hub.h"
 
+#include "data/player_name.h"
 #include "engine/log.h"
 
 #include <fmt/format.h>
@@ -12,8 +13,7 @@ using wire::ConnectType;
 namespace {
 
 constexpr double CheckAliveInterval = 3;
-constexpr double SilentAfter = 10;        // a stream that has answered none of them is taken for lost
-constexpr std::size_t LongestName = 200;  // bytes; everybody at the table is sent it with every action
+constexpr double SilentAfter = 10;  // a stream that has answered none of them is taken for lost
 
 // As gRPC numbers them.
 enum Status { InvalidArgument = 3, PermissionDenied = 7, Unimplemented = 12, Internal = 13 };
@@ -152,7 +152,8 @@ void Hub::Enter(Request& request, Entry entry, const std::function<HubRoom*()>& 
     // The platform is his own word. Under several he could fill a table alone, or change the stake of a running match.
     const bool twice = std::ranges::any_of(
         rooms, [&](const HubRoom& room) { return room.SeatsUnderAnotherId(entry.generateId, request.memberId); });
-    const auto profile = !twice && entry.name.size() <= LongestName ? accounts.Admit(entry) : std::nullopt;
+    const bool named = entry.name.empty() || data::IsPlayerName(entry.name);  // without one he is shown as nameless
+    const auto profile = !twice && named ? accounts.Admit(entry) : std::nullopt;
     if (!profile) return request.Reply(Refusal());
     HubRoom* room = choose();
     if (!room) return;

@@ -124,6 +124,7 @@ TEST(Hub, RefusesWhatIsMalformedOrSomebodyElses) {
     hub::FriendCreateOrJoin create{.generateId = own, .isCreate = true, .rule = rule.substr(2), .cpuNum = 3};
     asks(create);
     asks(hub::Join{.generateId = own, .hanchan = 3});
+    asks(hub::Join{.generateId = own, .name = "A\u2028\u2028"});
     EXPECT_TRUE(real.Rooms().empty());
     create.rule = rule;
     asks(create);
