@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 #include <sys/stat.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace server {
@@ -10,7 +11,7 @@ namespace server {
 void Database::Close::operator()(sqlite3* closed) const { sqlite3_close(closed); }
 void Database::Close::operator()(sqlite3_stmt* closed) const { sqlite3_finalize(closed); }
 
-Database::Database(const std::string& file) {
+Database::Database(const std::string& file) : path(file) {
     sqlite3* opened = nullptr;
     const int code = sqlite3_open(file.c_str(), &opened);
     connection.reset(opened);
@@ -25,8 +26,24 @@ void Database::Script(const std::string& statements) {
     Check(sqlite3_exec(connection.get(), statements.c_str(), nullptr, nullptr, nullptr));
 }
 
+// A damaged file is left as it is: its owner may have a copy, or know how to save what it holds.
 void Database::Check(int code) const {
-    if (code != SQLITE_OK) throw std::runtime_error(std::string("database: ") + sqlite3_errmsg(connection.get()));
+    if (code == SQLITE_OK) return;
+    std::string problem = path + ": " + sqlite3_errmsg(connection.get());
+    if (code == SQLITE_NOTADB || code == SQLITE_CORRUPT)
+        problem += ". It holds all accounts and coins. Move it away to begin with a new one.";
+    throw std::runtime_error(problem);
+}
+
+void Database::Upgrade(std::span<const char* const> steps) {
+    const int newest = int(steps.size()) + 1, stored = Value<int>("PRAGMA user_version").value();
+    if (stored > newest)
+        throw std::runtime_error(path + " was last used by a newer version of the game. Update this one, or move the " +
+                                 "file away to begin with a new one.");
+    // Those written before there were versions say 0.
+    if (Any("SELECT * FROM sqlite_schema"))
+        for (const char* step : steps.subspan(std::size_t(std::max(stored, 1) - 1))) Script(step);
+    if (stored < newest) Script("PRAGMA user_version = " + std::to_string(newest));
 }
 
 int Database::Changes() const { return sqlite3_changes(connection.get()); }

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -24,6 +25,10 @@ public:
     explicit Database(const std::string& file);  // made if it is missing, readable by its user only
 
     void Script(const std::string& statements);
+
+    // Brings a file to its newest version. The first step makes the second version of the first one, and so on; a new
+    // file needs none of them. Refuses a file that has seen more steps than these.
+    void Upgrade(std::span<const char* const> steps);
 
     // How many rows it changed.
     int Run(std::string_view sql, const auto&... values) {
@@ -117,6 +122,7 @@ private:
     int Changes() const;
     void RollBack();
 
+    std::string path;
     std::unique_ptr<sqlite3, Close> connection;
 };
 

@@ -43,8 +43,9 @@ struct Command {
 
 // All that the server does for one part of the game. Each has a file of its own and a line in features.cpp.
 struct Feature {
-    // "CREATE TABLE IF NOT EXISTS ...". A table of what players have names its player so, and a deleted account
-    // leaves nothing in it:  player INTEGER REFERENCES players ON DELETE CASCADE
+    // "CREATE TABLE IF NOT EXISTS ...". To change one that files have already takes an upgrade too, in server.cpp.
+    // A table of what players have names its player so, and a deleted account leaves nothing in it:
+    //     player INTEGER REFERENCES players ON DELETE CASCADE
     const char* tables = "";
     std::vector<const char*> transferred{};  // those tables whose rows a transfer copies to the new player
     std::vector<const char*> moved{};        // the same for those that all can see: nobody is to be ranked twice

@@ -11,6 +11,11 @@
 namespace server {
 namespace {
 
+// What brings older files up to the features' tables of today, step by step. A step that has been published stays:
+//     "ALTER TABLE coins ADD COLUMN earned INTEGER NOT NULL DEFAULT 0",
+// Foreign keys hold meanwhile, so dropping a table deletes whatever refers to its rows.
+const std::vector<const char*> upgrades = {};
+
 template <class Entry>
 const Entry* Find(std::vector<Entry> Feature::* list, std::string_view Entry::* key, std::string_view wanted) {
     for (const Feature& feature : Features())
@@ -23,6 +28,7 @@ const Entry* Find(std::vector<Entry> Feature::* list, std::string_view Entry::* 
 
 Server::Server(const std::string& file, Options chosen) : options(chosen), database(file) {
     database.Transaction([this] {
+        database.Upgrade(upgrades);
         for (const Feature& feature : Features()) database.Script(feature.tables);
     });
     accounts = std::make_unique<StoredAccounts>(*this, [this] { return steppedAt; });

@@ -199,6 +199,40 @@ TEST(Database, KeepsNothingOfWorkThatFails) {
     EXPECT_EQ(database.Value<int>("SELECT count(*) FROM numbers"), 0);
 }
 
+TEST(Database, TakesEachUpgradeOnce) {
+    const TestFolder folder;
+    const char* const steps[] = {"ALTER TABLE purses ADD silver DEFAULT 1", "UPDATE purses SET silver = 2 * silver"};
+    const auto open = [&](const char* file, std::size_t known) {
+        Database database(folder / file);
+        database.Upgrade(std::span(steps).first(known));
+        return database;
+    };
+    Database(folder / "old").Script("CREATE TABLE purses(gold); INSERT INTO purses VALUES(7)");
+    for (const std::size_t known : {0, 1, 1, 2, 2}) open("old", known);
+    EXPECT_EQ((open("old", 2).Row<int, int>("SELECT gold, silver FROM purses")), std::tuple(7, 2));
+    EXPECT_THROW(open("old", 1), std::runtime_error);
+
+    open("new", 1).Script("CREATE TABLE purses(gold, silver); INSERT INTO purses VALUES(7, 3)");
+    EXPECT_EQ(open("new", 2).Value<int>("SELECT silver FROM purses"), 6);
+}
+
+TEST(Database, IsLeftAloneIfItCannotBeRead) {
+    const TestFolder folder;
+    std::ofstream(folder / "none") << "no database";
+    Database(folder / "newer").Script("CREATE TABLE coins(purse); PRAGMA user_version = 1000");
+    for (const std::string& file : {folder / "none", folder / "newer"}) {
+        const std::string before = engine::ReadFile(file);
+        try {
+            Server server(file);
+            ADD_FAILURE() << file;
+        } catch (const std::runtime_error& error) {
+            const std::string told = error.what();
+            EXPECT_TRUE(told.starts_with(file) && told.ends_with("to begin with a new one.")) << told;
+        }
+        EXPECT_EQ(engine::ReadFile(file), before);
+    }
+}
+
 TEST(Season, CountsMonths) {
     const Season last = Season::At(*data::ReadDateTime("2025/12/31 23:59:59"));
     EXPECT_EQ(last.id, 102);
