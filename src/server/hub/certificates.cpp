@@ -1,6 +1,7 @@
 #include "server/hub/certificates.h"
 
 #include <openssl/ec.h>
+#include <openssl/err.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
 
@@ -17,6 +18,7 @@ namespace fs = std::filesystem;
 using engine::ReadFile;
 using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
 using Certificate = std::unique_ptr<X509, decltype(&X509_free)>;
+using Pem = std::unique_ptr<BIO, decltype(&BIO_free)>;
 
 void Check(bool done) {
     if (!done) throw std::runtime_error("The hub's certificate can't be made.");
@@ -55,7 +57,7 @@ Certificate Issue(const char* name, const Key& key, X509* issuer, const Key& sig
 void WritePem(const fs::path& file, const auto& write) {
     const fs::path draft = file.string() + ".new";
     {
-        const std::unique_ptr<BIO, decltype(&BIO_free)> out(BIO_new_file(draft.c_str(), "w"), BIO_free);
+        const Pem out(BIO_new_file(draft.c_str(), "w"), BIO_free);
         Check(bool(out));
         fs::permissions(draft, fs::perms::owner_read | fs::perms::owner_write);
         Check(write(out.get()) && BIO_flush(out.get()) == 1);
@@ -63,12 +65,27 @@ void WritePem(const fs::path& file, const auto& write) {
     fs::rename(draft, file);
 }
 
+// Whether the three are there, whole, and of one making.
+bool BelongTogether(const fs::path& authorityFile, const fs::path& certificateFile, const fs::path& keyFile) {
+    const auto read = [](const fs::path& file, auto* parse) {
+        const std::string pem = ReadFile(file);
+        return parse(Pem(BIO_new_mem_buf(pem.data(), int(pem.size())), BIO_free).get(), nullptr, nullptr, nullptr);
+    };
+    const Certificate authority(read(authorityFile, PEM_read_bio_X509), X509_free),
+        certificate(read(certificateFile, PEM_read_bio_X509), X509_free);
+    const Key key(read(keyFile, PEM_read_bio_PrivateKey), EVP_PKEY_free);
+    const bool good = authority && certificate && key && X509_check_private_key(certificate.get(), key.get()) == 1 &&
+                      X509_verify(certificate.get(), X509_get0_pubkey(authority.get())) == 1;
+    ERR_clear_error();  // the next TLS call would take what is left there for its own error
+    return good;
+}
+
 }  // namespace
 
 Certificates Certificates::In(const fs::path& folder) {
     const fs::path authorityFile = folder / "hub-authority.pem", certificateFile = folder / "hub-certificate.pem",
                    keyFile = folder / "hub-key.pem";
-    if (ReadFile(authorityFile).empty() || ReadFile(certificateFile).empty() || ReadFile(keyFile).empty()) {
+    if (!BelongTogether(authorityFile, certificateFile, keyFile)) {
         fs::remove(authorityFile);  // written last, so that the three always belong together
         // The authority's key is not kept: nobody can have it vouch for anything else.
         const Key authorityKey = NewKey(), key = NewKey();

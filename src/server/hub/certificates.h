@@ -10,7 +10,7 @@ struct Certificates {
     std::filesystem::path authorityFile;  // for the game, which trusts nothing else
     std::string certificate, key;
 
-    // Those in the folder; made at the first start. Throws if they can be neither read nor written.
+    // Those in the folder; made at the first start, and anew if they are damaged. Throws if they can't be written.
     static Certificates In(const std::filesystem::path& folder);
 };
 

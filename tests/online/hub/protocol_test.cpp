@@ -1,3 +1,4 @@
+#include "engine/files.h"
 #include "online/guest.h"
 #include "support/expected_error.h"
 #include "support/loopback_hub.h"
@@ -162,6 +163,18 @@ TEST(Loopback, TheCertificatesAreMadeOnceAndTheKeyIsTheUsersAlone) {
     const TestFolder folder;
     EXPECT_EQ(server::Certificates::In(folder / "").key, server::Certificates::In(folder / "").key);
     EXPECT_EQ(fs::status(folder / "hub-key.pem").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+}
+
+TEST(Loopback, CertificatesThatAreDamagedOrOfTwoMakingsAreMadeAnew) {
+    const TestFolder folder, other;
+    server::Certificates::In(other / "");
+    for (const char* file : {"hub-authority.pem", "hub-certificate.pem", "hub-key.pem"})
+        for (const std::string& wrong : {std::string("-----BEGIN"), engine::ReadFile(other / file)}) {
+            server::Certificates::In(folder / "");
+            std::ofstream(folder / file) << wrong;
+            server::Certificates::In(folder / "");
+            EXPECT_NE(engine::ReadFile(folder / file), wrong) << file;
+        }
 }
 
 }  // namespace
