@@ -43,9 +43,9 @@ struct Option {
 constexpr Option allOptions[] = {
     {"--file=", "FILE", "where everything is kept; by default beside the game's saved data",
      [](Start& start, std::string_view file) { start.file = file; }},
-    {"--port=", "PORT", "on loopback; by default 50050, and any that is free for one game's server",
+    {"--port=", "PORT", "on loopback; by default 20050 if it is free, and any that is for one game's server",
      [](Start& start, std::string_view port) { start.port = Number(port, 65535); }},
-    {"--hub-port=", "PORT", "of the online matches; by default 50051, and any that is free for one game's server",
+    {"--hub-port=", "PORT", "of the online matches; by default 20051, in the same way",
      [](Start& start, std::string_view port) { start.hubPort = Number(port, 65535); }},
     {"--fill-after=", "SECONDS", "until computer players fill a ranked table; by default 10",
      [](Start& start, std::string_view seconds) { start.options.fillAfter = Number(seconds, 3600); }},
@@ -105,19 +105,32 @@ void BeTheOnlyServerOf(const std::string& file) {
         if (--tries == 0) throw std::runtime_error(fmt::format("Another server is serving {} already.", file));
 }
 
+// Games that outlive a shared server look for it where it was. So its usual ports lie below those that the system hands
+// to any connection. If one is taken all the same, the printed options name another.
+auto Listen(const Start& start, const std::optional<int>& asked, int usual, const auto& on) {
+    if (asked || start.game) return on(asked.value_or(0));
+    try {
+        return on(usual);
+    } catch (const std::runtime_error&) {
+        return on(0);
+    }
+}
+
 // Every request is a transaction of its own, so a signal may end it at any moment.
 void Serve(server::Server& server, const Start& start) {
     if (start.file != server::Database::InMemory) BeTheOnlyServerOf(start.file);
     std::optional<server::Time> told = start.led ? ReadTime() : std::nullopt;
     server.Start(told.value_or(Now()));
-    // Games that outlive a shared server must find it where it was when it is started again.
-    server::HttpListener http(
-        start.port.value_or(start.game ? 0 : 50050),
-        [&](std::string_view path, std::string_view body) { return server.Answer(path, body, told.value_or(Now())); });
+    auto http = Listen(start, start.port, 20050, [&](int port) {
+        return server::HttpListener(port, [&](std::string_view path, std::string_view body) {
+            return server.Answer(path, body, told.value_or(Now()));
+        });
+    });
     const auto certificates = server::Certificates::In(std::filesystem::absolute(start.file).parent_path());
     const auto arrivals = std::make_shared<engine::MainQueue>();
-    const server::HubListener hub(server.GetHub(), arrivals, certificates,
-                                  start.hubPort.value_or(start.game ? 0 : 50051));
+    const auto hub = Listen(start, start.hubPort, 20051, [&](int port) {
+        return server::HubListener(server.GetHub(), arrivals, certificates, port);
+    });
     const std::vector<std::string> gameOptions = {"--server=" + http.Address(), "--hub-test-mode",
                                                   "--hub-test=localhost", fmt::format("--hub-port={}", hub.Port()),
                                                   "--hub-authority=" + certificates.authorityFile.string()};

@@ -49,7 +49,9 @@ HttpListener::HttpListener(int port, Answer answering) : answer(std::move(answer
     daemon = MHD_start_daemon(MHD_USE_EPOLL, std::uint16_t(port), nullptr, nullptr, Take, &answer, MHD_OPTION_SOCK_ADDR,
                               &loopback, MHD_OPTION_NOTIFY_COMPLETED, Forget, nullptr, MHD_OPTION_CONNECTION_TIMEOUT,
                               IdleSeconds, MHD_OPTION_END);
-    if (!daemon) throw std::runtime_error("The server can't listen on port " + std::to_string(port) + ".");
+    if (!daemon)
+        throw std::runtime_error("The server can't listen on port " + std::to_string(port) +
+                                 ". Choose another with --port=PORT.");
 }
 
 HttpListener::~HttpListener() { MHD_stop_daemon(daemon); }

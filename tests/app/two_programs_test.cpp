@@ -6,6 +6,7 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <thread>
 
 #include "engine/files.h"
@@ -78,6 +79,22 @@ TEST_F(TwoPrograms, OneServerServesAFileWhileCommandsStillReachIt) {
     EXPECT_EQ(ServerProcess(folder, {"players"}).End(), 0);
     first.reset();
     EXPECT_NO_THROW(ServerProcess(folder, {}).Ask());
+}
+
+TEST_F(TwoPrograms, ServersSideBySideFindPortsOfTheirOwnUnlessToldWhichToTake) {
+    const TestFolder another, third;
+    ServerProcess first(folder, {"--for-game=0"}), second(another, {"--for-game=0"});
+    const auto options = [](ServerProcess& server) { return server.Ask(), server.Ask(); };
+    const std::regex ports(R"(.*--server=http://127.0.0.1:(\d+) .*--hub-port=(\d+) .*)");
+    std::smatch taken, given;
+    const std::string one = options(first), other = options(second);
+    ASSERT_TRUE(std::regex_match(one, taken, ports) && std::regex_match(other, given, ports)) << one << other;
+    EXPECT_TRUE(taken[1] != given[1] && taken[2] != given[2]) << one << other;
+    for (const auto& [option, port] : {std::pair("--port=", taken.str(1)), {"--hub-port=", taken.str(2)}}) {
+        ServerProcess refused(third, {option + port});
+        EXPECT_THROW(refused.Ask(), std::runtime_error);
+        EXPECT_NE(refused.Log().find(option), std::string::npos) << refused.Log();
+    }
 }
 
 // A hub in the same process would do the waiting for the game's connection too, and so hide that nobody else does.
