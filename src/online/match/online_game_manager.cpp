@@ -85,6 +85,7 @@ void OnlineGameManager::OnStartData(const wire::KyokuInit& init) {
     if (Failed()) return;
     if (init.State == wire::KyokuState::NextKyokuWait) return WaitBetweenHands();
     askingAgain.Stop();
+    nextKyokuWaitCounter = 0;
     shown.restartNextKyokuWaitDialog = false;
     const int userIndex = room.GetIndex(init.Members);
     if (NoResponseCheck(init.Members, userIndex)) return;
