@@ -47,13 +47,24 @@ struct Player : wire::IRoomHubReceiver {
     std::optional<table::ReproductionAction> drawn;
 };
 
-// From one player's discard until the other three have it, over TLS on loopback. The hub looks for messages every four
-// milliseconds, as in the server's program; a game then takes them with its next frame.
+// A table at which nobody but the strongest computer players acts.
+void SeatComputers(server::Hub& real, const std::string& id) {
+    const auto stream = real.Open([](const std::string&) {});
+    real.Receive(stream, wire::HubMessage(hub::Join::id, hub::Join{.generateId = id, .hanchan = 1}));
+    while (real.Rooms().back().Waiting()) real.Step(1);
+    real.Close(stream);
+    for (int second = 0; second < 10; second++) real.Step(1);  // until they no longer wait for him
+}
+
+// From one player's discard until the other three have it, over TLS on loopback, while computers think at other tables.
+// The hub looks for messages every four milliseconds, as in the server's program; a game then takes them with its next
+// frame.
 void DiscardToTheOtherTables(benchmark::State& state) {
     const TestFolder folder;
     const auto certificates = server::Certificates::In(folder / "");
     Anybody accounts;
     server::Hub real(accounts, engine::Random(1));
+    for (int table = 0; table < state.range(0); table++) SeatComputers(real, "away" + std::to_string(table));
     const auto arrivals = std::make_shared<engine::MainQueue>(), heard = std::make_shared<engine::MainQueue>();
     const server::HubListener listener(real, arrivals, certificates, 0);
     const std::jthread serving([&](const std::stop_token& stop) {
@@ -91,6 +102,13 @@ void DiscardToTheOtherTables(benchmark::State& state) {
     }
     state.counters["worst_ms"] = 1000 * worst;
 }
-BENCHMARK(DiscardToTheOtherTables)->Iterations(60)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(DiscardToTheOtherTables)
+    ->ArgName("tables")
+    ->Arg(0)
+    ->Arg(1)
+    ->Arg(4)
+    ->Iterations(60)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace

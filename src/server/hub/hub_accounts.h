@@ -52,6 +52,7 @@ public:
         int icon = 1;
         int degree = 1;
         int paid = 0;
+        bool beginner = false;  // plays in the beginners' room
         std::optional<wire::UserStyleChartData> styleChart{};
     };
     struct Outcome {

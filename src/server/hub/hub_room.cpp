@@ -84,6 +84,7 @@ HubRoom::Member& HubRoom::Seat(std::string memberId, Entry entry, const HubAccou
                           .StyleChart = profile.styleChart});
     member.id = std::move(memberId);
     member.entry = std::move(entry);
+    member.beginner = profile.beginner;
     Enter(Phase::Waiting);
     return member;
 }
@@ -96,6 +97,16 @@ void HubRoom::AddComputers() {
     dice.Derive("icons").Shuffle(std::span(icons));
     while (std::ssize(members) < Seats())
         Add({.Rate = HubAccounts::Profile().rate, .Name = "CPU", .Icon = icons[members.size()], .Degree = 1});
+}
+
+// People of all rooms share the ranked tables: one beginner spares a table the strongest opponents. The rule of a
+// friend room says nothing of them, for its host can't choose them.
+void HubRoom::SetComputerLevel() {
+    using enum rules::SettingType;
+    constexpr int Lv2 = 1, Lv3 = 2;
+    const bool gentle = friendRoom || std::ranges::any_of(members, [](const auto& member) { return member->beginner; });
+    for (const auto computer : {Player1_CPULevel, Player2_CPULevel, Player3_CPULevel})
+        rule.Change(computer, gentle ? Lv2 : Lv3);
 }
 
 void HubRoom::Release(Member& member) {
@@ -131,6 +142,7 @@ void HubRoom::SetConnectType(Member& member, ConnectType type) {
 
 void HubRoom::Begin() {
     AddComputers();
+    SetComputerLevel();
     std::vector<Chair*> chairs;
     std::vector<Referee::Looks> looks;
     for (const auto& member : members) {

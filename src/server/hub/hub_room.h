@@ -30,6 +30,7 @@ public:
     struct Member {
         std::string id;  // empty for a computer player; no other member ever sees it
         Entry entry;
+        bool beginner = false;
         wire::RoomMember record;
         Send send;             // empty while he has no stream
         bool atTable = false;  // this stream has asked for the table: it has left the online home
@@ -81,6 +82,7 @@ private:
     wire::LifeTimeSetting Times() const;
     Member& Add(wire::RoomMember record);
     void AddComputers();
+    void SetComputerLevel();
     wire::List<wire::RoomMember> Records() const;
     void Begin();
     void Play(double seconds);

@@ -42,9 +42,10 @@ void Referee::Deal() {
     clock.RunUntil([this] { return dealt || runner.Finished(); });
 }
 
-void Referee::HandStarts(table::MahjongManager&) {
+void Referee::HandStarts(table::MahjongManager& hand) {
     dealt = false;
-    match.renchanOyaCount = 0;  // as on every client, or the referee alone would pay for eight wins in a row
+    hand.User().aIParameters.reset();  // a computer on the first seat is no stronger than the others
+    match.renchanOyaCount = 0;         // as on every client, or the referee alone would pay for eight wins in a row
     for (Chair* chair : chairs)
         if (chair) chair->NewHand();
 }

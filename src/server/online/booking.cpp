@@ -57,6 +57,7 @@ std::optional<HubAccounts::Profile> Admit(Call& call, const Entry& entry) {
     const Rung rung = RungOf(call.database, call.player, entry.gameType);
     const Looks looks = LooksOf(call, call.player);
     HubAccounts::Profile profile{entry.name, rung.rate, rung.Grade(), looks.icon, looks.degree, looks.paid};
+    profile.beginner = rung.InBeginnersRoom();
     AskShares(&Shares::styleChart, call, entry.gameType, profile.styleChart);
     return profile;
 }

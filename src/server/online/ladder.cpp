@@ -61,6 +61,8 @@ int Rung::Grade() const {
     return int(grade);
 }
 
+bool Rung::InBeginnersRoom() const { return Grade() < FirstPaidGrade; }
+
 wire::OnlineResultJson Rung::Climb(GameType type, int rank) {
     const Rung before = *this;
     const std::vector<wire::MstGradeDto> grades = wire::DefaultGrades();
@@ -101,7 +103,7 @@ std::vector<wire::MstRoomDto> RoomsOf(GameType type) {
 }
 
 Stake PlainStake(GameType type, const Rung& rung) {
-    return {.free = rung.Grade() < FirstPaidGrade, .cost = terms[int(type)].cost, .coins = terms[int(type)].coins};
+    return {.free = rung.InBeginnersRoom(), .cost = terms[int(type)].cost, .coins = terms[int(type)].coins};
 }
 
 int FreePlaysLeft(Call& call, GameType type) { return std::max(0, FreePlaysADay - FreePlaysUsed(call, type)); }

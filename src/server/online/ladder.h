@@ -19,6 +19,7 @@ struct Rung {
     int gradePoint = 0;
 
     int Grade() const;
+    bool InBeginnersRoom() const;
     // Moves by what that place earns, and says so in the fields of rate and grade.
     wire::OnlineResultJson Climb(data::GameType type, int rank);
 };

@@ -1,9 +1,12 @@
 #include "online/guest.h"
+#include "server/hub/referee.h"
+#include "server/online/ladder.h"
 
 namespace online {
 namespace {
 
 using enum Room::DisconnectType;
+using enum rules::SettingType;
 using Disconnects = std::vector<Room::DisconnectType>;
 
 std::string Names(const std::vector<wire::RoomMember>& members) {
@@ -73,6 +76,30 @@ TEST(Joining, AFriendRoomGetsTheComputersThatItAskedForAndNoMore) {
     EXPECT_EQ(guest.room.MemberMax(), 3);
     EXPECT_TRUE(guest.TableIsFull());
     EXPECT_FALSE(parlour.Table().Waiting());
+}
+
+TEST(Joining, ComputersAreStrongestWhereNobodyIsABeginner) {
+    constexpr int beginner = 0, regular = 40;
+    const struct {
+        std::vector<int> gradePoints;
+        Room::Joining joining;
+        int level;
+    } cases[] = {
+        {{beginner}, {}, 1}, {{regular}, {}, 2}, {{regular, beginner}, {}, 1}, {{regular}, Friends(true, {}, 3), 1}};
+    for (const auto& [gradePoints, joining, level] : cases) {
+        Parlour parlour;
+        for (const int points : gradePoints) {
+            Guest& guest = parlour.Arrive();
+            parlour.server.As(guest.Id(), [points](server::Call& call) {
+                StoreRung(call.database, call.player, data::GameType::Tonpu, {.gradePoint = points});
+            });
+            guest.Join(joining);
+        }
+        parlour.Run(12);
+        const std::vector<int> rule = parlour.Table().GetReferee()->Record().settingValues;
+        for (const auto computer : {Player1_CPULevel, Player2_CPULevel, Player3_CPULevel})
+            EXPECT_EQ(rule[std::size_t(computer)], level) << gradePoints.size();
+    }
 }
 
 TEST(Joining, AStrangerIsRefusedAndAPlayerInAMatchIsSentBackToIt) {
