@@ -52,7 +52,10 @@ Routine Ads::ShowVideoWait(std::function<void(bool)> result) {
     const double limit = GetClock().Real() + LongestVideoWait;
     co_await Until([&] { return adVideo->IsReady() || GetClock().Real() >= limit; });
     indicator.Close();
-    if (!adVideo->IsReady()) co_return result(false);
+    if (!adVideo->IsReady()) {
+        pause.AdClose();
+        co_return result(false);
+    }
     pause.AdStart();
     adVideo->ShowAd([result] { result(true); }, [&pause] { pause.AdClose(); });
 }
