@@ -13,6 +13,9 @@
 
 namespace net {
 
+// Seconds that a call may last, however slowly its reply trickles in: the player waits for it.
+inline constexpr int defaultTimeout = 30;
+
 // Keeps the requests that are under way, across scenes: stage.Shared<Client>()
 // The functions of the server are called with net/post.h.
 class Client : public engine::Component {

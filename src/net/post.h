@@ -29,7 +29,8 @@ using OnReply = std::type_identity_t<std::function<void(std::optional<Reply>)>>;
 
 // For what is only told to the server, or whose answer concerns the whole game.
 template <class Reply>
-void Post(engine::Stage& stage, api::Call<Reply> call, Form form = {}, OnReply<Reply> onReply = {}, int timeout = 0) {
+void Post(engine::Stage& stage, api::Call<Reply> call, Form form = {}, OnReply<Reply> onReply = {},
+          int timeout = defaultTimeout) {
     const auto reply = std::make_shared<std::optional<Reply>>();
     const auto read = [reply, &stage](std::string_view body) {
         std::string problem;
@@ -48,7 +49,8 @@ void Post(engine::Stage& stage, api::Call<Reply> call, Form form = {}, OnReply<R
 
 // The request outlives its owner, the callback does not.
 template <class Reply>
-void Post(engine::Actor& owner, api::Call<Reply> call, Form form = {}, OnReply<Reply> onReply = {}, int timeout = 0) {
+void Post(engine::Actor& owner, api::Call<Reply> call, Form form = {}, OnReply<Reply> onReply = {},
+          int timeout = defaultTimeout) {
     Post(owner.GetStage(), call, std::move(form), engine::WhileThere(owner, std::move(onReply)), timeout);
 }
 

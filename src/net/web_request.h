@@ -25,8 +25,6 @@ using FormFields = std::vector<std::pair<std::string, std::optional<std::string>
 
 namespace WebRequest {
 
-inline constexpr int defaultTimeout = 30;
-
 std::string ToString(const FormFields& formFields);  // ", a:1, b:2", credentials included
 
 engine::Task<Response> PostAsync(engine::Stage& stage, std::string url, FormFields formFields = {},

@@ -36,6 +36,7 @@ TEST_F(Posting, SendsTheFieldsInOrderAndReportsInALaterFrame) {
          [&](auto reply) { restore = reply.value().restore; });
     EXPECT_EQ(requests.at(0).Path(), "/Mahjong/Device/GetUserRestore");
     EXPECT_EQ(EncodeForm(requests.at(0).form), "name=%E6%9D%B1+a%26b%3D%2B&platform=0&n=-5");
+    EXPECT_EQ(requests.at(0).timeout, 30) << "a reply that trickles must end";
     EXPECT_EQ(restore, 0);
     stage.Step();
     EXPECT_EQ(restore, 7);
