@@ -208,6 +208,46 @@ TEST(Title, ShowsTheTournamentAsTheServerSays) {
     }
 }
 
+TEST(Title, AsksAgainForWhatItDidNotLearnWhenItOpened) {
+    const ExpectedError refused("refused"), noSettings("通信エラー"), unknown(wire::UnknownPlayer);
+    const auto down = [](TestServer& server) { server.down = true; };
+    const auto player = [](TestServer& server) { server.Refuse(api::Online::GetOnlineUser); };
+    const char* const noTournament = "月例会の情報を取得できませんでした";
+    const struct {
+        const char* entry;
+        void (*fail)(TestServer&);
+        const char* told;
+        SceneName leadsTo;
+        bool registered = true;
+    } cases[] = {{"online", down, "通信エラー", SceneName::OnlineHome},
+                 {"online", down, "通信エラー", SceneName::OnlineHome, false},
+                 {"online", player, "通信エラー", SceneName::OnlineHome},
+                 {"tournament", down, noTournament, SceneName::GetsureiKai},
+                 {"tournament", down, noTournament, SceneName::GetsureiKai, false}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        const TestFolder folder;
+        TestServer server;
+        c.fail(server);
+        Program program(folder, {.server = &server, .prepare = [&c](engine::Stage& stage) {
+                                     data::SaveData& saved = stage.Shared<ui::MainManager>().Store().saveData;
+                                     saved.userName = "すずめ";
+                                     if (!c.registered) saved.generateId = "";
+                                 }});
+        program.Tap(c.entry);
+        EXPECT_TRUE(program.AwaitWords(c.told));
+        program.Tap("閉じる");
+        server.down = false;
+        server.Mend(api::Online::GetOnlineUser);
+        // Who is new there is offered lessons and settings meanwhile.
+        EXPECT_TRUE(program.Await([&] {
+            for (const char* step : {"閉じる", "スキップ", "次へ", "はじめる", c.entry})
+                if (program.finger.Press(step)) break;
+            return program.stage.CurrentScene() == c.leadsTo;
+        }));
+    }
+}
+
 TEST(ExitDialog, OffersOneOfTheServersLinks) {
     const struct {
         int use;

@@ -22,7 +22,11 @@ void SignIn::OnCreated() {
         if (settings.Error.empty() && !net::HasPlayerId(*this)) UserRegisterOrLogin();
     });
     GetStage().Shared<net::Client>().failed.Subscribe(*this, [this](std::string_view path, std::string_view problem) {
-        if (path == api::User::NewLogin.path && problem == wire::UnknownPlayer) Start(OfferNewAccount());
+        if (problem != wire::UnknownPlayer) return;
+        if (path == api::User::NewLogin.path)
+            Start(OfferNewAccount());
+        else if (!net::HasPlayerId(*this))
+            UserRegisterOrLogin();  // the server is there by now
     });
 }
 

@@ -9,10 +9,13 @@
 #include "app/title/title_picture.h"
 #include "engine/stage.h"
 #include "net/general.h"
+#include "net/player.h"
 #include "online/midnight.h"
 #include "rules/shanten.h"
 #include "table/flow/match_runner.h"
 #include "table/view/current_match.h"
+#include "ui/dialog.h"
+#include "ui/load_effect.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
 #include "ui/shell.h"
@@ -50,10 +53,7 @@ public:
 
     bool AskFirstQuestions() override { return Store().saveData.defaultSettingOpen && OpenDefaultSetting(*this); }
 
-    void TryGetsureiKaiHome() override {
-        if (tournament == Load::Succeeded && General().Get().TitleGetsureiKaiType != 0)
-            SceneChenge(SceneName::GetsureiKai);
-    }
+    void TryGetsureiKaiHome() override { Start(EnterTournament()); }
 
 protected:
     // No match is running any more, not even a replay.
@@ -81,8 +81,12 @@ protected:
 private:
     enum class Load { Running, Failed, Succeeded };
 
-    Routine LoadAll() {
+    Routine LoadGeneral() {
         co_await Called([this](auto done) { General().Load(*this, [done](const auto&) { done(); }); });
+    }
+
+    Routine LoadAll() {
+        co_await LoadGeneral();
         loading.ConnectStart();
         co_await Until([this] { return !Store().saveData.generateId.Get().empty(); });
         Start(LoadTournament());
@@ -108,6 +112,23 @@ private:
              co_await RealSeconds(0.25))
             look.note = type == 2 ? general.TitleGetsureiKaiString : "開催中 " + state.GetRestTimeString();
         Start(LoadTournament());
+    }
+
+    Routine EnterTournament() {
+        {
+            const ui::Loading waiting(*this);
+            // The server may have been out of reach when the title opened.
+            if (tournament == Load::Failed || !net::HasPlayerId(*this)) {
+                co_await LoadGeneral();
+                tournament = Load::Running;
+                Start(LoadTournament());
+            }
+            co_await Until([this] { return tournament != Load::Running; });
+        }
+        if (tournament == Load::Failed)
+            ui::TempDialog::Open(*this, "通信エラー", "月例会の情報を取得できませんでした。");
+        else if (General().Get().TitleGetsureiKaiType != 0)
+            SceneChenge(SceneName::GetsureiKai);
     }
 
     void NormalStart() {

@@ -18,8 +18,12 @@ Task<bool> PassGate(Actor& screen) {
     Stage& stage = screen.GetStage();
     Session& session = stage.Shared<Session>();
     co_await ui::WhileLoading<bool>(screen, [&screen](auto done) { LoadManager(screen, done); });
-    const auto refusal =
+    auto refusal =
         session.ForceOpen() ? std::nullopt : session.manager.WhyClosed(ui::StoreOf(screen).now(), programVersion);
+    // The server may have been out of reach when the title asked for the player.
+    if (!refusal && !session.OnlineUserJson &&
+        !co_await ui::WhileLoading<bool>(screen, [&screen](auto done) { GetOnlineUser(screen, done); }))
+        refusal = {Manager::Error};
     session.OnlineActive = !refusal && session.GetOnlineActive();
     if (!refusal) co_return true;
     ui::TempDialog::Open(screen, refusal->punishment ? "参加制限" : "オンライン対局",
