@@ -203,6 +203,36 @@ TEST(Tournament, WhoCannotEnterIsToldAndCountsNothing) {
     }
 }
 
+TEST(Tournament, AGameWhoseEntryWasBookedIsPlayedAlthoughTheReplyWasLost) {
+    const ExpectedError lost("SetGetsureiKaiRank");
+    const TestFolder folder;
+    Program game(folder);
+    VisitTournament(game);
+    game.server.Cut(TournamentPost);
+    Enter(game);
+    game.server.Mend(TournamentPost);
+    ASSERT_TRUE(game.Until([&] { return game.Shows("statistics"); }));
+    const server::Totals booked = OnServer(game.server);
+    EXPECT_EQ(std::tuple(booked.games, booked.hands), std::tuple(1, game.current.state.kyokuBattleCount));
+    EXPECT_EQ(std::tuple(Counted(game, kyoku), Counted(game, rank)), std::tuple(1, booked.rankSum));
+}
+
+TEST(Tournament, AnEntryThatCannotBeConfirmedIsNotRepeatedOverAnOldState) {
+    const ExpectedError lost("connection reset");
+    const TestFolder folder;
+    Program game(folder);
+    VisitTournament(game);
+    game.server.lossy = true;
+    game.Tap("tofuPlay");
+    ASSERT_TRUE(game.AwaitWords("四位として記録されます"));
+    game.server.lossy = false;
+    game.Tap("閉じる");
+    ASSERT_TRUE(game.AwaitTitle());
+    VisitTournament(game);
+    EXPECT_NE(WordsOf(game, "tofu").find("本日の無料|2|"), std::string::npos);
+    EXPECT_EQ(OnServer(game.server).games, 1);
+}
+
 TEST(Tournament, TheFirstSeasonCameFromTheServerAndKnewLess) {
     const TestFolder folder;
     Program game(folder);

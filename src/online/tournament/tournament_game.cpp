@@ -15,6 +15,7 @@
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
+#include "ui/scenes.h"
 
 namespace online {
 
@@ -22,6 +23,24 @@ using namespace engine;
 namespace theme = ui::theme;
 
 namespace {
+
+// Whether the server has booked the game; nothing if it can't be reached to find out. If only its reply was lost, the
+// plays that are left tell.
+Task<std::optional<bool>> Enter(Actor& screen, bool tofuMode, bool useTicket) {
+    Tournament& tournament = screen.GetStage().Shared<Tournament>();
+    const auto left = [&tournament, tofuMode, useTicket] {
+        const wire::GetsureiKaiJsonData& season = *tournament.Get(tofuMode);
+        return useTicket ? season.ticket : season.dailyTicket;
+    };
+    const int before = left();
+    const ui::Loading loading(screen);
+    const GameReport entry{.tofuMode = tofuMode, .startKyoku = true, .useTicket = useTicket};
+    if (co_await Called<std::optional<wire::OneKyokuRankJson>>(
+            [&](auto done) { SetGetsureiKaiRank(screen.GetStage(), entry, done); }))
+        co_return true;
+    if (!co_await Called<bool>([&tournament](auto done) { tournament.GetGetsureiKai(done); })) co_return std::nullopt;
+    co_return left() < before;
+}
 
 // The game counts as a last place until the table corrects it.
 void CountEntry(Actor& screen, bool tofuMode) {
@@ -116,10 +135,16 @@ Routine GetsureiKaiPlay(Actor& screen, bool tofuMode) {
     if (useTicket && tournament.Tickets(tofuMode) < 1)
         co_return screen.GetStage().Shared<TournamentPlugs>().openTicketShop(screen);
 
-    const ui::Loading loading(screen);
-    const GameReport entry{.tofuMode = tofuMode, .startKyoku = true, .useTicket = useTicket};
-    if (!co_await Called<std::optional<wire::OneKyokuRankJson>>(
-            [&](auto done) { SetGetsureiKaiRank(stage, entry, done); })) {
+    const std::optional<bool> entered = co_await Enter(screen, tofuMode, useTicket);
+    if (!entered) {
+        // Only a fresh state may lead to another entry.
+        ui::TempDialog::Open(screen, "通信エラー",
+                             "参加できたかどうか、確認できませんでした。\n"
+                             "受け付けられていた場合は、四位として記録されます。",
+                             [&screen] { ui::GoTo(screen, ui::SceneName::Title); });
+        co_return;
+    }
+    if (!*entered) {
         ui::TempDialog::Open(screen, "通信エラー",
                              "対局を開始できませんでした。\n通信環境を確かめて、もう一度お試しください。");
         co_return;
