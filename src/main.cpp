@@ -28,7 +28,7 @@ int main(int count, char** arguments) try {
     configuration.ReadOptions({arguments + 1, arguments + count});
     if (configuration.developer) engine::SetLogLevel(engine::Level::Debug);
     stage.Shared<net::Client>().SetTransport(net::MakeHttpTransport());
-    stage.Shared<engine::Links>().opener = engine::OpenOnDesktop;
+    stage.Shared<engine::Links>().opener = "xdg-open";
     stage.Shared<app::ScreenShotManager>().picturesFolder = engine::UserPicturesFolder();
     app::AddScenes(stage);
     engine::Window window(stage, "麻雀嵐雀", 1280, 720, "logo/icon");

@@ -10,25 +10,26 @@
 namespace engine {
 
 // The one way from the game to a browser, a store or a mail program: stage.Shared<Links>()
-// Both calls say whether the link was handed on; the log says why not.
 class Links : public Component {
 public:
-    // For a link from anywhere: only http, https and the store's scheme pass.
-    bool Open(std::string_view url);
-    // For a "mailto:" link that the game has put together itself, never for one that it was sent.
-    bool OpenMail(std::string_view url);
+    // Hears once whether a program has taken the link: at once or some frames later. If not, the log says so too.
+    using Result = std::function<void(bool taken)>;
 
-    // Without one, as in tests, links are only noted.
-    std::function<bool(const std::string& url)> opener;
+    // For a link from anywhere: only http, https and the store's scheme pass.
+    void Open(std::string_view url, Result result = {});
+    // For a "mailto:" link that the game has put together itself, never for one that it was sent.
+    void OpenMail(std::string_view url, Result result = {});
+
+    // The program that gets each link as its one argument; no shell sees it. Without one, as in tests, links are only
+    // noted.
+    std::string opener;
     const std::vector<std::string>& Opened() const { return opened; }
 
 private:
-    bool HandOn(std::string_view url, bool allowed);
+    void HandOn(std::string_view url, bool allowed, Result result);
+    Routine RunOpener(std::string url, Result result);
 
     std::vector<std::string> opened;
 };
-
-// Gives the desktop the link as one argument; no shell sees it.
-bool OpenOnDesktop(const std::string& url);
 
 }  // namespace engine

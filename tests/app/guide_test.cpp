@@ -118,8 +118,15 @@ TEST_P(Guide, ACompleteInquiryReachesTheMailProgramAndNoLog) {
     game.Tap("category");
     game.Tap("その他");
     LogLines log;
+    std::string& opener = game.stage.Shared<engine::Links>().opener;
+    opener = "false";
     game.Tap("メールを作成");
-    ASSERT_EQ(opened.size(), 1u);
+    while (!game.Says("メールアプリを開けませんでした")) game.stage.Step(0);
+    game.Tap("閉じる");
+    opener = "";
+    game.Tap("メールを作成");
+    ASSERT_EQ(opened.size(), 2u);
+    EXPECT_EQ(opened[0], opened[1]);
     EXPECT_TRUE(opened[0].starts_with("mailto:help@support.example?subject="));
     for (const std::string& part : {std::string("\nその他\n"), std::string("\na\nb\n"), std::string(":me@"), game.Id()})
         EXPECT_NE(opened[0].find(net::PercentEncode(part)), std::string::npos) << part;

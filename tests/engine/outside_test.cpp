@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+#include <optional>
+
 #include "engine/file_extensions.h"
 #include "engine/links.h"
 #include "engine/stage.h"
@@ -14,19 +18,38 @@ TEST(Links, OnlyHarmlessKindsAreOpenedAndNoneIsLogged) {
     LogLines log;
     Stage stage;
     auto& links = stage.Shared<Links>();
-    std::vector<std::string> handedOn;
-    links.opener = [&](const std::string& url) { return handedOn.push_back(url), true; };
+    std::string taken;
+    const auto tell = [&taken](bool yes) { taken += yes ? 'y' : 'n'; };
 
     const std::vector<std::string> good = {"https://a.example/?q=$(id); x", "HTTP://a.example",
                                            "market://details?id=a"};
-    for (const std::string& url : good) EXPECT_TRUE(links.Open(url)) << url;
+    for (const std::string& url : good) links.Open(url, tell);
     for (const std::string& url : {""s, "file:///secret"s, "/secret"s, "--secret"s, " https://secret"s,
                                    "httpx://secret"s, "mailto:secret@a.example"s, "https://a\0secret"s})
-        EXPECT_FALSE(links.Open(url)) << url;
-    EXPECT_FALSE(links.OpenMail("file:///secret"));
-    EXPECT_EQ(handedOn, good);
+        links.Open(url, tell);
+    links.OpenMail("file:///secret", tell);
+    EXPECT_EQ(links.Opened(), good);
     EXPECT_FALSE(log.Holds("secret"));
-    EXPECT_TRUE(links.OpenMail("mailto:help@a.example"));
+    links.OpenMail("mailto:help@a.example", tell);
+    EXPECT_EQ(taken, "yyynnnnnnnnny");
+}
+
+TEST(Links, TellWhetherAProgramHasTakenThem) {
+    const TestFolder folder;
+    const std::string browser = folder / "browser", runs = folder / "runs";
+    std::ofstream(browser) << "#!/bin/sh\ntouch " + runs + "; while [ -e " + runs + " ]; do sleep 0.01; done\n";
+    std::filesystem::permissions(browser, std::filesystem::perms::owner_all);
+    const std::pair<std::string, bool> cases[] = {
+        {"true", true}, {"false", false}, {folder / "missing", false}, {browser, true}};
+    for (const auto& [opener, expected] : cases) {
+        const LogLines warnings;
+        Stage stage;
+        stage.Shared<Links>().opener = opener;
+        std::optional<bool> taken;
+        stage.Shared<Links>().Open("https://a.example", [&taken](bool yes) { taken = yes; });
+        while (!taken) stage.Step(std::filesystem::exists(runs) ? 1 : 0);
+        EXPECT_EQ(taken, expected) << opener;
+    }
 }
 
 TEST(FileExtensions, WritesAndReadsTexts) {

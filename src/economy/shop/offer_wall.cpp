@@ -28,7 +28,9 @@ constexpr std::string_view HookedScheme = "greereward://", HttpsScheme = "https:
 class SystemBrowser : public WebView {
 public:
     SystemBrowser(Links& of, Setup told) : links(of), setup(std::move(told)) {}
-    void Load(const std::string& url) override { (links.Open(url) ? setup.started : setup.error)(url); }
+    void Load(const std::string& url) override {
+        links.Open(url, [setup = setup, url](bool taken) { (taken ? setup.started : setup.error)(url); });
+    }
 
 private:
     Links& links;

@@ -7,6 +7,7 @@
 #include "guide/support/message_field.h"
 #include "net/configuration.h"
 #include "ui/dropdown.h"
+#include "ui/load_effect.h"
 #include "ui/main_manager.h"
 
 namespace guide {
@@ -26,7 +27,7 @@ ContactManager::ContactManager(bool isContact)
     : Dialog(isContact ? "お問い合わせ" : "ご意見・ご要望", Broad), form{.isContact = isContact} {
     AddCloseButton("キャンセル");
     send = &AddFormButton("メールを作成", theme::primary);
-    send->clicked.Subscribe(*this, [this] { OpenMailer(); });
+    send->clicked.Subscribe(*this, [this] { Start(OpenMailer()); });
 
     Flow& both = Content().Add<Flow>(theme::wide);
     Column& side = both.Add<Column>(ByLayout(Sizing(), Width(SideWidth)), theme::gap);
@@ -72,7 +73,7 @@ void ContactManager::Keep(InputField& field, std::string& text) {
     });
 }
 
-void ContactManager::OpenMailer() {
+Routine ContactManager::OpenMailer() {
     const data::SaveData& saved = ui::SaveDataOf(*this);
     const MailFacts facts{.mailDomain = domain->text,
                           .generateId = saved.generateId,
@@ -81,8 +82,13 @@ void ContactManager::OpenMailer() {
                           .system = OperatingSystem(),
                           .model = DeviceModel(),
                           .language = SystemLanguage()};
-    GetStage().Shared<Links>().OpenMail(ComposeMail(form, facts).Link(MailAddress(GetStage())));
-    Close();
+    const std::string link = ComposeMail(form, facts).Link(MailAddress(GetStage()));
+    if (co_await ui::WhileLoading<bool>(*this,
+                                        [this, &link](auto done) { GetStage().Shared<Links>().OpenMail(link, done); }))
+        Close();
+    else
+        ui::TempDialog::Open(*this, "メールアプリを開けませんでした",
+                             "入力した内容は残っています。\nメールアプリを設定してから、\nもう一度お試しください。");
 }
 
 }  // namespace guide

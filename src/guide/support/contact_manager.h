@@ -18,7 +18,7 @@ private:
     void AddMailbox(engine::Column& into);
     void Keep(engine::InputField& field, std::string& text);
     void UpdateInputField() { send->interactable = form.SendAble(); }
-    void OpenMailer();
+    engine::Routine OpenMailer();
 
     MailForm form;
     engine::Button* send;
