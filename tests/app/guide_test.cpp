@@ -73,8 +73,17 @@ TEST_P(Guide, InAMatchHelpOpensAndAReportArrivesWithTheHand) {
     game.Tap("不具合報告");
     game.Tap("message");
     Type({"一行目", "二行目 & more", "三行目"});
+    {
+        const ExpectedError refused("connection refused");
+        game.server.down = true;
+        game.Tap("送信");
+        EXPECT_TRUE(game.Says("送信できませんでした"));
+        game.Tap("閉じる");
+        game.server.down = false;
+    }
     game.Tap("送信");
     ASSERT_TRUE(game.AwaitReplies());
+    EXPECT_FALSE(game.Says("送信"));
 
     const std::string kept = game.server.Run({"reports"});
     const std::string record = game.current.state.reproduction.GetStringFormat();

@@ -9,6 +9,7 @@
 #include "table/view/current_match.h"
 #include "table/view/game.h"
 #include "ui/dialog.h"
+#include "ui/load_effect.h"
 #include "ui/main_manager.h"
 
 namespace guide {
@@ -20,12 +21,16 @@ static constexpr const char* title = "不具合報告";
 // It is there after every hand and seldom needed.
 static constexpr ButtonStyle quiet = theme::Flat(theme::tray, theme::Tinted(0.1f), theme::small.OneLine());
 
-void DefectReports::Send(std::string_view description, std::string_view dataTex) {
-    net::Tell(GetStage(), api::History::InsertDefectReport,
+void DefectReports::Send(std::string_view description, std::string_view dataTex, std::function<void(bool)> result) {
+    net::Post(GetStage(), api::History::InsertDefectReport,
               {{"generateId", net::PlayerId(*this)},
                {"ver", programVersion},
                {"description", description},
-               {"data", dataTex}});
+               {"data", dataTex}},
+              [result = std::move(result)](const auto& reply) {
+                  LogDebug(reply ? "success" : "failure");
+                  if (result) result(reply.has_value());
+              });
 }
 
 void DefectReports::Join(table::Game& game) {
@@ -46,8 +51,17 @@ void DefectReports::OpenForm(table::Game& game) {
     InputField& description = AddMessageField(form, "起きたこと", "例：３巡目の三索でロンできなかった");
     form.Add<Text>(theme::small.Left(), "対局の記録と設定も一緒に送ります。返信は行っておりません。");
     dialog.AddCloseButton("キャンセル");
-    dialog.AddButton("送信", theme::primary, game,
-                     [this, &game, &description] { Send(description.GetText(), Diagnose(game)); });
+    dialog.AddFormButton("送信", theme::primary).clicked.Subscribe(game, [this, &game, &dialog, &description] {
+        dialog.Start(SendForm(dialog, description.GetText(), Diagnose(game)));
+    });
+}
+
+Routine DefectReports::SendForm(ui::Dialog& dialog, std::string description, std::string dataTex) {
+    if (co_await ui::WhileLoading<bool>(dialog, [&](auto done) { Send(description, dataTex, done); }))
+        dialog.Close();
+    else
+        ui::TempDialog::Open(dialog, "通信エラー",
+                             "送信できませんでした。\n入力した内容は残っています。\nもう一度お試しください。");
 }
 
 std::string DefectReports::Diagnose(const table::Game& game) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -10,14 +11,17 @@
 namespace table {
 class Game;
 }
+namespace ui {
+class Dialog;
+}
 
 namespace guide {
 
 // What goes wrong in a match, told to the server together with the state of the game: stage.Shared<DefectReports>()
 class DefectReports : public engine::Component {
 public:
-    // Only the log learns how it went.
-    void Send(std::string_view description, std::string_view dataTex);
+    // `result` hears whether it has arrived.
+    void Send(std::string_view description, std::string_view dataTex, std::function<void(bool)> result = {});
 
     // Gives the game its buttons: after each hand against the computer, and after an online match.
     void Join(table::Game& game);
@@ -27,6 +31,7 @@ public:
 
 private:
     void OpenForm(table::Game& game);
+    engine::Routine SendForm(ui::Dialog& dialog, std::string description, std::string dataTex);
     std::string Diagnose(const table::Game& game) const;
 };
 
