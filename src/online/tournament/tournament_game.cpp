@@ -138,10 +138,10 @@ Routine GetsureiKaiPlay(Actor& screen, bool tofuMode) {
     const std::optional<bool> entered = co_await Enter(screen, tofuMode, useTicket);
     if (!entered) {
         // Only a fresh state may lead to another entry.
-        ui::TempDialog::Open(screen, "通信エラー",
-                             "参加できたかどうか、確認できませんでした。\n"
-                             "受け付けられていた場合は、四位として記録されます。",
-                             [&screen] { ui::GoTo(screen, ui::SceneName::Title); });
+        ui::TempDialog::Open(
+            screen, "通信エラー",
+            "参加できたか、確認できませんでした。\n受け付けられていた場合、その対局は\n四位として記録されます。",
+            [&screen] { ui::GoTo(screen, ui::SceneName::Title); });
         co_return;
     }
     if (!*entered) {
