@@ -1,5 +1,6 @@
 #include "engine/links.h"
 
+#include <fcntl.h>
 #include <spawn.h>
 #include <strings.h>
 #include <sys/wait.h>
@@ -22,9 +23,14 @@ bool HasScheme(std::string_view url, std::string_view scheme) {
 
 // Waits in a thread of its own: already the start of a program takes some milliseconds.
 void RunProgram(std::string name, std::string argument, std::promise<bool> success) {
+    posix_spawn_file_actions_t silence;  // its complaints would repeat the link
+    posix_spawn_file_actions_init(&silence);
+    for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+        posix_spawn_file_actions_addopen(&silence, stream, "/dev/null", O_RDWR, 0);
     pid_t child = 0;
     char* const arguments[] = {name.data(), argument.data(), nullptr};
-    int status = posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments, environ);
+    int status = posix_spawnp(&child, arguments[0], &silence, nullptr, arguments, environ);
+    posix_spawn_file_actions_destroy(&silence);
     if (status == 0) waitpid(child, &status, 0);
     success.set_value(status == 0);
 }
