@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/version.h"
 #include "table/record/hand_text.h"
 
 namespace replays {
@@ -35,7 +36,8 @@ TEST(HandList, LeavesOutWhatCannotBeWatchedAndKeepsTheRest) {
     } cases[] = {
         {"an older version", [](Entry& e) { e.ver = "2.1.9"; }, true},
         {"one too old", [](Entry& e) { e.ver = "2.1.8"; }, false},
-        {"a newer one", [](Entry& e) { e.ver = "3.0.1"; }, false, true},
+        {"the game's own", [](Entry& e) { e.ver = engine::programVersion; }, true},
+        {"a newer one", [](Entry& e) { e.ver = std::string(engine::programVersion) + ".1"; }, false, true},
         {"an unreadable one", [](Entry& e) { e.ver = "3.x"; }, false},
         {"none", [](Entry& e) { e.ver = {}; }, false},
         {"a damaged record", [](Entry& e) { e.data.resize(200); }, false},

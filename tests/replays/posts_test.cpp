@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "data/reading.h"
+#include "engine/version.h"
 #include "replays/laid_hand.h"
 #include "table/flow/table_fixture.h"
 
@@ -49,7 +50,8 @@ std::string History(const std::string& text) {
 
 std::string WithoutData(const net::Form& form) {
     return data::Join(form, " ", [](const net::Field& field) {
-        return field.name == "data" ? field.name : field.name + "=" + Short(field.value);
+        if (field.name == "data") return field.name;
+        return field.name + "=" + (field.value == engine::programVersion ? "own" : Short(field.value));
     });
 }
 
@@ -66,13 +68,13 @@ TEST(Posts, TellHowAHandEndedForTheUser) {
          "自分ツモ,26500,1500,2,20,2,東,南,0,0,M3,Haku,,1,-1,,,,CPU Lv1_CPU Lv1_CPU Lv1,"
          "M2M3M3M4M4M5P5P6P7S6S7S8S9S9,,Nan,縦,,オフライン,,,,,8+9/50,/25",
          "generateId=id data resultType=自分ツモ vertical=0 rank=0 battleType=0 cpuLevelAvarage=1",
-         "generateId=id ver=3.0.0 description=  han=2 data platform=0 point=1500 filterYaku=8+9/50 filterYakuman=/25 "
+         "generateId=id ver=own description=  han=2 data platform=0 point=1500 filterYaku=8+9/50 filterYakuman=/25 "
          "manganType=0"},
         {LaidHand(1, ready, "1z2z6m"),
          "自分ロン,26000,1000,1,30,1,東,南,0,0,M6,Haku,,1,0,,,,CPU Lv1_CPU Lv1_CPU Lv1,"
          "M2M3M4M4M5P5P6P7S6S7S8S9S9,,Nan,縦,,オフライン,,,,,9/50,/25",
          "generateId=id data resultType=自分ロン vertical=0 rank=0 battleType=0 cpuLevelAvarage=1",
-         "generateId=id ver=3.0.0 description=  han=1 data platform=0 point=1000 filterYaku=9/50 filterYakuman=/25 "
+         "generateId=id ver=own description=  han=1 data platform=0 point=1000 filterYaku=9/50 filterYakuman=/25 "
          "manganType=0"},
         {LaidHand(0, "147m147p147s1234z", "5z6z7z1z3m", ready),
          "放銃,24000,-1000,0,0,2,東,東,0,0,,Haku,,4,6,,,,CPU Lv1_CPU Lv1_CPU Lv1,"
@@ -86,19 +88,19 @@ TEST(Posts, TellHowAHandEndedForTheUser) {
          "自分ロン,57000,32000,0,0,1,東,北,0,0,Chun,Haku,,1,0,役満,,,CPU Lv1_CPU Lv1_CPU Lv1,"
          "M1M9P1P9S1S9TonNanShaPeiHakuHatsuHatsu,,,縦,,オフライン,,,,,/50,0/25",
          "generateId=id data resultType=自分ロン vertical=0 rank=0 battleType=0 cpuLevelAvarage=1",
-         "generateId=id ver=3.0.0 description=役満  han=0 data platform=0 point=32000 filterYaku=/50 "
+         "generateId=id ver=own description=役満  han=0 data platform=0 point=32000 filterYaku=/50 "
          "filterYakuman=0/25 manganType=6"},
         {last,
          "自分ロン,28300,3300,1,30,1,東,南,1,2,M3,Haku,,1,0,,,オーラス,CPU Lv1_CPU Lv1_CPU Lv1,"
          "M2M3M4M4M5P5P6P7S6S7S8S9S9,,,縦,,オフライン,,,,,9/50,/25",
          "generateId=id data resultType=自分ロン vertical=0 rank=1 battleType=0 cpuLevelAvarage=1",
-         "generateId=id ver=3.0.0 description=  han=1 data platform=0 point=1000 filterYaku=9/50 filterYakuman=/25 "
+         "generateId=id ver=own description=  han=1 data platform=0 point=1000 filterYaku=9/50 filterYakuman=/25 "
          "manganType=0"},
         {three,
          "自分ツモ,26600,1600,1,30,2,東,東,0,0,P3,Haku,,1,-1,,,,CPU Lv1_CPU Lv2,"
          "M1M1M1P3P4P5P5P6P7S6S7S8S9S9,,Ton,縦,,オフライン,,,,,8/50,/25",
          "generateId=id data resultType=自分ツモ vertical=0 rank=0 battleType=0 cpuLevelAvarage=1.5",
-         "generateId=id ver=3.0.0 description=  han=1 data platform=0 point=1600 filterYaku=8/50 filterYakuman=/25 "
+         "generateId=id ver=own description=  han=1 data platform=0 point=1600 filterYaku=8/50 filterYakuman=/25 "
          "manganType=0"},
     };
     for (const auto& one : cases) {

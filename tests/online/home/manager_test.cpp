@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/version.h"
+
 namespace online {
 namespace {
 
@@ -59,6 +61,7 @@ TEST(Gate, OnlyANewerRequiredVersionSaysThatAComputerPlaysOn) {
     EXPECT_FALSE(With({}).ActiveDaiso());
     EXPECT_FALSE(With(Needs("3.2.9")).ActiveDaiso());
     EXPECT_TRUE(With(Needs("3.2.10")).ActiveDaiso());
+    EXPECT_FALSE(With(Needs("3.2.10")).WhyClosed(At("12:00"), engine::programVersion)) << "nobody would ever see it";
 }
 
 TEST(TitleLabel, IsPlainOrTellsTheNextOpeningHours) {

@@ -146,16 +146,18 @@ TEST(Referee, GivesThreeTimesTheTimeByTheSecondTimeRule) {
 }
 
 TEST(Referee, PlaysOnForAnAbsentPlayerWhoThenGetsTheWholeHand) {
-    TableFor table(2, data::FriendGameSettingData());
+    TableFor table(3, data::FriendGameSettingData());
+    table.Seat(1).stage.Shared<Session>().ActiveDaiso = true;
     table.SitDown();
     Windowless& stays = table.Seat(0);
-    table.Seat(1).plays = nullptr;
-    const std::string id = table.Seat(1).Id();
+    table.Seat(2).plays = nullptr;
+    const std::string id = table.Seat(2).Id();
     table.Run(0.6);
     table.guests.pop_back();
-    const table::PlayerBase& seat = *stays.Hand()->AllPlayer()[1];
+    const table::PlayerBase& seat = *stays.Hand()->AllPlayer()[2];
     ASSERT_TRUE(table.Until([&] { return seat.kawa.size() == 7; }));
     EXPECT_EQ(seat.member.absence, "離席中");
+    EXPECT_EQ(table.Seat(1).Hand()->AllPlayer()[2]->member.absence, "CPU代走中");
     EXPECT_TRUE(std::ranges::all_of(seat.daHaiAllList, &rules::HaiData::isTsumoGiri));
 
     Windowless& back = table.Arrive(id);
