@@ -72,7 +72,9 @@ TEST_P(WithAdverts, AMatchPlaysToItsEnd) {
     int interstitials = 0;
     bool banner = false;
     ASSERT_TRUE(game.Until([&] {
-        banner |= game.stage.headroom > 0;
+        const bool shown = game.stage.headroom > 0;
+        banner |= shown;
+        if (game.Shows("pointChange")) EXPECT_EQ(shown, portrait || !game.Hand()->Result().winners.empty());
         if (game.stage.Lasting().Find("advert")) {
             interstitials++;
             EXPECT_TRUE(game.Hand()->KyokuEnd() && Muted(game));

@@ -9,6 +9,7 @@
 #include "table/view/seat_plates.h"
 #include "ui/buttons.h"
 #include "ui/modal.h"
+#include "ui/orientation.h"
 #include "ui/theme.h"
 
 namespace table {
@@ -61,11 +62,17 @@ void AddWays(ui::Modal& dialog, GameTable& table, const Ways& ways) {
     }
 }
 
+// In landscape, an advert that stood above a win's result stays: the table would jump from one dialog to the next.
+void HorizontalBannerChenge(Object& dialog, bool topRight) {
+    if (topRight) dialog.Attach<ui::BannerNeighbour>(ui::BannerNeighbour::LeavesRoom);
+}
+
 }  // namespace
 
 void ShowPointChange(GameTable& table, const HandResult& result, std::function<void()> next) {
     auto& dialog = table.Dialogs().Add<ui::Modal>("pointChange", theme::bare);
     dialog.touchable = false;  // nothing is veiled, so the header's buttons must work
+    HorizontalBannerChenge(dialog, !result.winners.empty());
     for (const HandResult::PointChange& row : result.points) AddCard(dialog, result, row);
     AddWays(dialog, table, HandEndWays(table, result, std::move(next)));
     if (std::ranges::any_of(result.points, &HandResult::PointChange::change)) PlaySe(table, ui::Sound::point);
