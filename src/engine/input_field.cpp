@@ -47,17 +47,17 @@ Rect InputField::Inside() const {
 }
 
 const InputField::Shown& InputField::GetShown() const {
-    std::string now = text.substr(0, caret) + composition + text.substr(caret);
+    const std::string now = text.substr(0, caret) + composition + text.substr(caret);
     const float width = Inside().width;
     if (now == shown.text && width == shown.width) return shown;
-    shown.lines = lines > 1 ? BreakLines(now, OneLine(), width) : std::vector<TextLine>{{0, now.size()}};
-    shown.text = std::move(now);
-    shown.width = width;
+    shown = {BreakLines(now, OneLine(), lines > 1 ? width : 0), now, width};
+    if (lines <= 1) shown.lines = {{0, now.size()}};
     return shown;
 }
 
 float InputField::WidthOf(std::size_t from, std::size_t to) const {
-    return from < to ? MeasureText(std::string_view(GetShown().text).substr(from, to - from), OneLine()).x : 0;
+    const std::vector<float>& widths = GetShown().widths;
+    return widths[to] - widths[from];
 }
 
 Point InputField::PlaceOf(std::size_t at) const {
@@ -104,6 +104,11 @@ Rect InputField::CaretArea() const {
 
 void InputField::DrawLine(Painter& painter, TextLine line, Point at) const {
     const float height = LineHeight();
+    if (lines <= 1) {  // it may go on far beyond the field, and further than type can be drawn at once
+        const float left = Inside().x - at.x;
+        line = {IndexAt({left - height, 0}), IndexAt({left + Inside().width + height, 0})};
+        at.x += WidthOf(0, line.from);
+    }
     const Rect place{at.x, at.y, WidthOf(line.from, line.to), height};
     if (allChosen && focused) painter.Box(place, BoxStyle::Plain(style.chosen, 2));
     painter.Text(shown.text.substr(line.from, line.to - line.from), place, OneLine());

@@ -60,10 +60,14 @@ struct TextStyle {
 // The room that a text takes when its lines may be `width` long; 0 stands for any length.
 Point MeasureText(std::string_view text, const TextStyle& style, float width = 0);
 
-// The bytes of each line of a text without mark-up. A line break belongs to no line.
+// The lines of a text without mark-up, in bytes. A line break belongs to no line.
 struct TextLine {
     std::size_t from, to;
 };
-std::vector<TextLine> BreakLines(std::string_view text, const TextStyle& style, float width);
+struct BrokenText {
+    std::vector<TextLine> lines;
+    std::vector<float> widths;  // of everything before each byte, as if it stood in one line
+};
+BrokenText BreakLines(std::string_view text, const TextStyle& style, float width);
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 
 #include <charconv>
 #include <memory>
+#include <numeric>
 #include <optional>
 #include <set>
 
@@ -240,14 +241,26 @@ Point MeasureText(std::string_view text, const TextStyle& style, float width) {
     return Measure(Arrange(Read(text, style), style, 1, width)).lines.Size();
 }
 
-std::vector<TextLine> BreakLines(std::string_view text, const TextStyle& style, float width) {
+BrokenText BreakLines(std::string_view text, const TextStyle& style, float width) {
     const Layout layout = Arrange({std::string(text), {}}, style, 1, width);
-    std::vector<TextLine> lines;
+    const char* start = pango_layout_get_text(layout.get());
+    BrokenText broken{{}, std::vector<float>(text.size() + 1)};
     for (const GSList* link = pango_layout_get_lines_readonly(layout.get()); link; link = link->next) {
         const auto* line = static_cast<const PangoLayoutLine*>(link->data);
-        lines.push_back({std::size_t(line->start_index), std::size_t(line->start_index + line->length)});
+        broken.lines.push_back({std::size_t(line->start_index), std::size_t(line->start_index + line->length)});
+        for (const GSList* run = line->runs; run; run = run->next) {
+            auto* glyphs = static_cast<PangoGlyphItem*>(run->data);
+            std::vector<int> widths(std::size_t(glyphs->item->num_chars));
+            pango_glyph_item_get_logical_widths(glyphs, start, widths.data());
+            const char* character = start + glyphs->item->offset;
+            for (const int each : widths) {
+                broken.widths[std::size_t(character - start) + 1] = float(each) / PANGO_SCALE;
+                character = g_utf8_next_char(character);
+            }
+        }
     }
-    return lines;
+    std::partial_sum(broken.widths.begin(), broken.widths.end(), broken.widths.begin());
+    return broken;
 }
 
 TypeSet SetType(std::string_view text, const TextStyle& style, float scale, float width, Point room) {

@@ -200,10 +200,9 @@ private:
     void ShowCaret();
 
     // What is shown is the text with the composition in it. Places are counted from its upper left corner.
-    struct Shown {
+    struct Shown : BrokenText {
         std::string text;
         float width = -1;
-        std::vector<TextLine> lines;
     };
     const Shown& GetShown() const;
     TextStyle OneLine() const;

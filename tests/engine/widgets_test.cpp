@@ -4,6 +4,7 @@
 
 #include "engine/animation.h"
 #include "engine/stage.h"
+#include "support/frames.h"
 
 using namespace engine;
 
@@ -227,6 +228,26 @@ TEST_F(Widgets, CopiesAreWidgetsOfTheirOwn) {
     EXPECT_FALSE(one.on);
     EXPECT_EQ(two.label, "題");
     EXPECT_EQ(clicks, 0);
+}
+
+TEST_F(Widgets, InputFieldShowsWhatIsAtTheCaretOfAHugePaste) {
+    InputField& field = scene.Add<InputField>("f", At(200, 100, 200, 30), InputStyle{});
+    field.style.focused = BoxStyle::Plain(Colour::Hex(0));
+    Painter painter;
+    const auto inked = [&] {
+        const Pixmap& frame = Paint(stage, painter, 800, 450);
+        int count = 0;
+        for (int y = 85; y < 115; y++)
+            count += int(std::ranges::count(frame.Row(y) + 110, frame.Row(y) + 290, frame.Row(86)[110]));
+        return 180 * 30 - count;
+    };
+    field.Focus();
+    stage.Text("8888");
+    const int few = inked();
+    stage.Text(std::string(2400, '8'));
+    EXPECT_GT(inked(), 3 * few);
+    stage.Press({Key::Home});
+    EXPECT_GT(inked(), 3 * few);
 }
 
 TEST_F(Widgets, InputFieldOfSeveralLinesWrapsBreaksAndFollowsItsCaret) {
