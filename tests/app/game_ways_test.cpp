@@ -100,6 +100,7 @@ TEST_F(GameWays, TheCallsCanBeTuckedAwayForOneQuestion) {
     for (const bool shown : {false, true, false}) {
         program.Tap("hiddonButton");
         EXPECT_EQ(program.Says("パス"), shown);
+        EXPECT_EQ(game->Table().Controls().NakiButtonActive(), shown);
     }
     table::Player& user = *game->Table().Controls().User();
     EXPECT_FALSE(user.Answered());

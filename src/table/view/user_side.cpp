@@ -74,7 +74,7 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     Add<HandLens>(*hand, *scroller).MoveToBack();
     buttons = &Add<Object>("nakiButtons", Place{});
     hiddonButton = &ui::AddSignButton(*this, "hiddonButton", OnCanvas({10, 546, 40, 40}, {756, 368, 36, 36}), "eye");
-    hiddonButton->clicked.Subscribe(*this, [this] { TuckCalls(buttons->IsSwitchedOn()); });
+    hiddonButton->clicked.Subscribe(*this, [this] { TuckCalls(NakiButtonActive()); });
     hiddonButton->SetActive(false);
     reachCancel = &ui::AddButton(*this, "reachCancel", CallPlace(0), "取り消し", theme::button);
     reachCancel->clicked.Subscribe(*this, [this] {
@@ -179,6 +179,8 @@ void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
     TuckCalls(false);
     hiddonButton->SetActive(player && !player->mahjongManager.Replaying());  // a lesson points at the buttons
 }
+
+bool UserSide::NakiButtonActive() const { return buttons->IsSwitchedOn() && !buttons->Children().empty(); }
 
 // While they are away, its gold frame tells that the table waits for an answer.
 void UserSide::TuckCalls(bool away) {

@@ -25,6 +25,7 @@ public:
     HandRow& Hand() const { return *hand; }
     const HandScroller& LargeRow() const { return *scroller; }
     const engine::Object* ButtonOf(rules::NakiType type) const;  // null unless it is offered
+    bool NakiButtonActive() const;  // decisions are offered, and their buttons not tucked away
     void UpdateHand(const PlayerBase& user, bool slide);
     void ClearHand();
     void ShowHand(bool shown);  // else something lies in its place
