@@ -39,6 +39,10 @@ DateTime ToDateTime(system_clock::time_point time) {
     return Join(day, local.tm_hour, local.tm_min, local.tm_sec);
 }
 
+std::int64_t ToUnixTime(system_clock::time_point time) {
+    return duration_cast<seconds>(time.time_since_epoch()).count();
+}
+
 std::string ToText(DateTime time) {
     const local_days day = floor<days>(time);
     const year_month_day date{day};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -15,6 +16,7 @@ inline constexpr DateTime UnsetDateTime =
     std::chrono::local_days{std::chrono::year{1} / std::chrono::January / std::chrono::day{1}};
 
 DateTime ToDateTime(std::chrono::system_clock::time_point time);
+std::int64_t ToUnixTime(std::chrono::system_clock::time_point time);  // whole seconds since 1970
 
 // "2024/03/05 7:08:09" on every device: the text travels in backups.
 std::string ToText(DateTime time);

@@ -28,7 +28,7 @@ struct Call {
     Season RunningSeason() const { return Season::At(LocalNow()); }
     int Today() const { return Stretch::Day(LocalNow()).number; }
     // As times are stored: since 1970.
-    std::int64_t Seconds() const { return std::chrono::floor<std::chrono::seconds>(now.time_since_epoch()).count(); }
+    std::int64_t Seconds() const { return data::ToUnixTime(now); }
 };
 
 }  // namespace server

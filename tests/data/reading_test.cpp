@@ -30,4 +30,6 @@ TEST(DateTime, TakesEveryFormThatDevicesWrite) {
     for (const char* text : {"", "2024/03/05", "2023/02/29 1:00:00", "2024/03/05 24:00:00", "2024/03/05 7:08:09 PM",
                              "0000/01/01 0:00:00", "2024/13/05 7:08:09", "24/03/05 7:08:09"})
         EXPECT_FALSE(data::ReadDateTime(text)) << text;
+    for (const auto& [time, unixTime] : {std::pair(1999ms, 1), std::pair(-1999ms, -1)})
+        EXPECT_EQ(data::ToUnixTime(std::chrono::system_clock::time_point(time)), unixTime);
 }

@@ -2,9 +2,13 @@
 
 #include <stdexcept>
 
+#include "data/date_time.h"
 #include "engine/stage.h"
 
 namespace services {
+
+// No link has led here, and the installation begins with the first start.
+void SdkSimulation::OnCreated() { referrerMessage = ",0," + std::to_string(data::ToUnixTime(GetClock().Now())); }
 
 void SdkSimulation::Write(const std::string& line) {
     engine::LogDebug("Simulated: " + line);

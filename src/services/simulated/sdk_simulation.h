@@ -15,7 +15,7 @@ namespace services {
 class SdkSimulation : public engine::Component {
 public:
     bool analyticsAvailable = true;
-    std::optional<std::string> referrerMessage = ",0,0";  // "referrer,click,begin"; none: the bridge fails
+    std::optional<std::string> referrerMessage;  // "referrer,click,begin"; none: the bridge fails
     engine::Subject<std::string> written;
 
     void CheckDependencies(std::function<void(bool available)> checked);
@@ -29,6 +29,9 @@ public:
     void GetReferrer(std::function<void(const std::string& message)> received);  // throws if the bridge fails
 
     engine::Routine ReviewFlow();
+
+protected:
+    void OnCreated() override;
 
 private:
     void Write(const std::string& line);
