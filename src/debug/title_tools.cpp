@@ -6,6 +6,7 @@
 #include "guide/support/defect_reports.h"
 #include "online/match/online_result.h"
 #include "services/ad_debug.h"
+#include "services/prompts/review_dialogs.h"
 #include "table/view/current_match.h"
 #include "ui/choice_bar.h"
 #include "ui/dialog.h"
@@ -97,6 +98,7 @@ void AddTests(Stack& page, ui::Title& title) {
         progress, [&stage, &progress] { stage.Shared<guide::Tutorials>().UpdateTutorialProgress(progress.value); });
     AddAdType(grid, ui::SaveDataOf(title));
     AddAction(grid, "広告のテスト", [&title] { services::OpenAdDebug(title); });
+    AddAction(grid, "レビューの質問", [&title] { services::OpenQuestion(title); }).name = "DialogDebugButton";
 }
 
 }  // namespace

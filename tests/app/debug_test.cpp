@@ -66,8 +66,9 @@ TEST(DebugTools, ComeWithTheWizardAndGoWithTheirButton) {
     EXPECT_TRUE(game.store.debug.debugMode);
     EXPECT_FALSE(game.finger.Press("play"));  // the wizard is open
     game.stage.Load(SceneName::Title);
-    game.Tap("debug");
-    game.Tap("デバッグを終える");
+    for (const char* step : {"debug", "DialogDebugButton"}) game.Tap(step);
+    EXPECT_TRUE(game.Says("麻雀を楽しんで頂けてますか？"));
+    for (const char* step : {"close", "デバッグを終える"}) game.Tap(step);
     EXPECT_FALSE(game.store.debug.debugMode);
 }
 
