@@ -30,6 +30,8 @@ namespace {
 // Below the table's header, and above the user's hand.
 const Place foldedPlace{Spot::At({0, 0}, 4, 96, 200, 210), Spot::At({0, 0}, 4, 56, 200, 210)};
 const Place openPlace{Spot::At({0.5f, 0}, 0, 56, 442, 480), Spot::At({0.5f, 0}, 0, 56, 784, 284)};
+// The user's hand, upright with its larger copy.
+const Place handPlace{Spot::At({0, 0}, 4, 642, 442, 154), Spot::At({0, 0}, 62, 374, 688, 74)};
 constexpr StackStyle dense{theme::tight, Padding::Even(theme::gap)};
 
 struct Tool {
@@ -52,6 +54,8 @@ MahjongDebugManager::MahjongDebugManager(table::Game& g, table::MahjongManager& 
 void MahjongDebugManager::OnCreated() {
     debug.logList.clear();
     debug.logPrintIndex = 0;
+    userUseAiFilter = &Add<Panel>("userUseAiFilter", handPlace, BoxStyle::Plain(theme::veil, theme::corner));
+    userUseAiFilter->touchable = true;
     BuildFolded();
     BuildOpen();
     ShowView();
@@ -191,6 +195,7 @@ void MahjongDebugManager::SetPlayerUserAiLevel(int level) {
 }
 
 void MahjongDebugManager::OnFrame() {
+    userUseAiFilter->SetActive(debug.userUseAi && !hand.KyokuEnd());  // what follows has buttons there
     const rules::Seat* current = hand.match.currentPlayer;
     const char* layout = IsPortrait() ? "Portrait" : "Landscape";
     status->text = fmt::format("{}\nscreen : {}\ndevice : {}", current ? GetName(current->fan) + "家の番" : "", layout,

@@ -50,6 +50,7 @@ private:
     std::vector<engine::Text*> logTexts, logIndexPrints;
     engine::Text* status = nullptr;
     engine::Toggle* userUseAi = nullptr;
+    engine::Panel* userUseAiFilter = nullptr;
 };
 
 }  // namespace debug

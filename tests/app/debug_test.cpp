@@ -151,7 +151,7 @@ TEST(DebugTools, ASubstitutePlaysAMatchThatLookingDoesNotChange) {
         game.Tap("tool");
         game.Tap("進行");
         game.Tap("daiuchi");
-        EXPECT_TRUE(Logged(game, "Lv3で代打ちを開始！！"));
+        EXPECT_TRUE(Logged(game, "Lv3で代打ちを開始！！") && game.Shows("userUseAiFilter"));
         game.Tap("close");
         std::set<std::string> told;
         int frame = 0;

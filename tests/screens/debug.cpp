@@ -21,6 +21,10 @@ const List list{
          game.Tap("解析");
          game.Tap("実行");
          visit.Look(game.stage, "analyses");
+         game.Tap("進行");
+         game.Tap("daiuchi");
+         game.Tap("close");
+         visit.Look(game.stage, "substitute", 0);
      }},
 };
 
