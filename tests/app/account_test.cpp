@@ -49,8 +49,10 @@ TEST_P(Newcomer, IsAskedPlaysIsKnownAgainAndMoves) {
         EXPECT_EQ(server.Sent(api::User::Register), (Forms{{{"language", engine::SystemLanguage()},
                                                             {"appVer", programVersion},
                                                             {"model", engine::DeviceModel()}}}));
-        for (const char* step :
-             {"スキップ", "次へ", "１タップ", "次へ", portrait ? "縦画面" : "横画面", "次へ", "tables/2", "次へ"})
+        for (const char* step : {"スキップ", "次へ"}) program.Tap(step);
+        const engine::Object& scene = program.stage.Scene();
+        EXPECT_GT(scene.Need("２タップ").alpha, scene.Need("１タップ").alpha) << "what he gets without a choice";
+        for (const char* step : {"１タップ", "次へ", portrait ? "縦画面" : "横画面", "次へ", "tables/2", "次へ"})
             program.Tap(step);
         program.Tap("はじめる");
         ASSERT_TRUE(program.AwaitTitle());

@@ -54,7 +54,7 @@ void AddScreen(Object& picture, bool portrait, float alpha = 1) {
     screen.Add<Panel>("hand", Both(Spot::At({0.5f, 1}, 0, -6, -12, 6, {1, 0})), BoxStyle::Plain(theme::tileIvory, 1));
 }
 
-// One of them is lit once it has been chosen, and the others are dimmed.
+// The chosen one is lit, and the others are dimmed.
 class Choices : public Row {
 public:
     explicit Choices(std::function<void(int)> onChoice)
@@ -77,16 +77,16 @@ public:
         face.Add<Text>(theme::small, note);
         return picture;
     }
-
-private:
     void SetValue(int index) {
-        for (Button* button : buttons) {
-            const bool isChosen = button == buttons[std::size_t(index)];
-            button->style = isChosen ? theme::entryOn : theme::entry;
-            button->alpha = isChosen ? 1 : 0.6f;
+        for (std::size_t i = 0; i < buttons.size(); i++) {
+            const bool isChosen = int(i) == index;
+            buttons[i]->style = isChosen ? theme::entryOn : theme::entry;
+            buttons[i]->alpha = isChosen ? 1 : 0.6f;
         }
         chosen(index);
     }
+
+private:
     std::function<void(int)> chosen;
     std::vector<Button*> buttons;
 };
@@ -136,6 +136,7 @@ private:
         auto& choices = to.Add<Choices>([this](int choice) { singleTapDahai = choice == 1; });
         AddTaps(choices.AddCard("２タップ", "すばやく２回で捨てる\n押し間違えにくい"), 2);
         AddTaps(choices.AddCard("１タップ", "触れるとすぐ捨てる\nテンポよく打てる"), 1);
+        choices.SetValue(singleTapDahai);
     }
 
     void AddOrientationQuestion(Column& to) {
@@ -145,6 +146,7 @@ private:
         Object& both = choices.AddCard("自動", "画面の形に\n合わせる");
         AddScreen(both, true, 0.5f);
         AddScreen(both, false);
+        choices.SetValue(OrientationIndex());
     }
 
     void AddClothQuestion(Column& to) {
@@ -158,6 +160,11 @@ private:
         });
         for (int i = 0; i < Cloths; i++)
             choices.AddChoice(cloth(i)).Add<Image>("cloth", Both(Spot::Full(theme::tight)), cloth(i));
+        choices.SetValue(gameBackGround);
+    }
+
+    int OrientationIndex() const {
+        return int(std::ranges::find(orientationTypeIndex, orientationType) - orientationTypeIndex);
     }
 
     void ShowPage() {
@@ -189,9 +196,9 @@ private:
         saved.gameBackGround = gameBackGround;
         saved.gameBackGroundDefault = gameBackGround;
         saved.defaultSettingOpen = false;
-        const auto position = std::ranges::find(orientationTypeIndex, orientationType) - orientationTypeIndex;
-        net::Tell(GetStage(), api::User::UpdateDefaultSetting,
-                  {User::Id(*this), {"tap", int(singleTapDahai)}, {"ori", position}, {"color", gameBackGround}});
+        net::Tell(
+            GetStage(), api::User::UpdateDefaultSetting,
+            {User::Id(*this), {"tap", int(singleTapDahai)}, {"ori", OrientationIndex()}, {"color", gameBackGround}});
         GetStage().Shared<ui::MainManager>().ApplySettings();
         ui::GoTo(*this, ui::SceneName::Title);
     }
