@@ -1,6 +1,7 @@
 #include "app/screen_shot.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "data/time_text.h"
 #include "engine/stage.h"
@@ -19,6 +20,13 @@ Pixmap Capture(const Pixmap& frame, bool portrait, float cutTop, float cutUnder)
     for (int y = 0; y < picture.h; y++)
         std::copy_n(frame.Row((frame.h - height) / 2 + top + y) + (frame.w - width) / 2, width, picture.Row(y));
     return picture;
+}
+
+// Short, and without the user's name: what notices say goes out with a defect report.
+static std::filesystem::path FromHome(const std::filesystem::path& folder) {
+    const char* home = std::getenv("HOME");
+    const std::filesystem::path within = home ? folder.lexically_relative(home) : "";
+    return within.empty() || *within.begin() == ".." ? folder : "~" / within;
 }
 
 void ScreenShotManager::OnCreated() {
@@ -47,7 +55,7 @@ void ScreenShotManager::Save(const Pixmap& picture) {
         return;
     }
     LogInfo("path:" + file);
-    notice.SetUp("画面を保存しました");
+    notice.SetUp("画面を保存しました\n" + FromHome(folder).string());
     if (deleteObjectAction) deleteObjectAction();
     if (const auto finish = std::exchange(finishCaptureAction, {})) finish();
 }

@@ -37,6 +37,7 @@ TEST(ScreenShot, IsSavedByItsKeyInBothLayouts) {
         engine::Window window(program.stage, "", portrait ? 360 : 700, portrait ? 700 : 360);
         program.stage.Press({engine::Key::Screenshot});
         window.Frame();
+        EXPECT_TRUE(program.Says("pictures/Mahjong"));
         const std::filesystem::path file = *std::filesystem::directory_iterator(folder / "pictures/Mahjong");
         unsigned char head[24] = {};
         std::ifstream(file).read(reinterpret_cast<char*>(head), sizeof head);
