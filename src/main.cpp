@@ -1,5 +1,8 @@
+#include <algorithm>
 #include <cstdio>
 #include <exception>
+#include <span>
+#include <string_view>
 
 #include "app/scenes.h"
 #include "app/screen_shot.h"
@@ -16,6 +19,11 @@
 #include "ui/main_manager.h"
 
 int main(int count, char** arguments) try {
+    const std::span<const char* const> options(arguments + 1, arguments + count);
+    if (std::ranges::count(options, std::string_view("--help"))) {
+        std::printf("game [OPTION...]\n\n%s", net::Configuration::Help().c_str());
+        return 0;
+    }
     const std::string folder = engine::DataFolder("ranjaku");
     engine::OpenedPreferences saved = engine::OpenPreferences(folder + "/preferences.db");
     if (!saved.notice.empty()) std::fprintf(stderr, "%s\n", saved.notice.c_str());
@@ -25,7 +33,7 @@ int main(int count, char** arguments) try {
     stage.Shared<ui::MainManager>().dataFolder = folder;
     auto& configuration = stage.Shared<net::Configuration>();
     configuration.ReadFile(folder + "/configuration.txt");
-    configuration.ReadOptions({arguments + 1, arguments + count});
+    configuration.ReadOptions(options);
     if (configuration.developer) engine::SetLogLevel(engine::Level::Debug);
     stage.Shared<net::Client>().SetTransport(net::MakeHttpTransport());
     stage.Shared<engine::Links>().opener = "xdg-open";

@@ -1,5 +1,8 @@
 #include "net/configuration.h"
 
+#include <fmt/format.h>
+
+#include <array>
 #include <fstream>
 #include <variant>
 
@@ -37,41 +40,60 @@ bool Store(std::string_view value, bool* on) {
     return true;
 }
 
+struct Row {
+    std::string_view key, value, does;  // without a value it is a switch
+    std::variant<std::string*, Domain, int*, bool*> field;
+};
+
+// ./play --help reads these rows, for it must not need a build: each begins a line with its three texts.
+auto RowsOf(Configuration& c) {
+    return std::to_array<Row>({
+        {"server", "ADDRESS", "of the game's server", Domain{&c.url.mvc.domain}},
+        {"developer", "", "offers the debug tools, and prints every level of the log", &c.developer},
+        {"hub-prefix", "TEXT", "before the number in the host name of an online table's hub", &c.url.roomHub.prefix},
+        {"hub-suffix", "TEXT", "after it", &c.url.roomHub.suffix},
+        {"hub-port", "PORT", "of the hub", &c.hubPort},
+        {"hub-authority", "FILE", "of the certificate that vouches for the hub; else the system's", &c.hubAuthority},
+        {"ad-server", "ADDRESS", "that lists the adverts; else the game's server", Domain{&c.url.adList}},
+        {"support-address", "MAIL", "to which the mail forms write", &c.supportAddress},
+        {"mail-domain", "@DOMAIN", "of the public mail service, at which players name their mailbox", &c.mailDomain},
+        {"store-page", "ADDRESS", "of the game in the store; without one no review or update is asked for",
+         &c.storePage},
+        {"hit-host", "ADDRESS", "for the hits of the web analytics; without one none is sent", Domain{&c.hitHost}},
+        {"tracking-id", "ID", "of the web analytics", &c.trackingId},
+        {"ad-sdk-key", "KEY", "of advertising network B", &c.adSdkKey},
+        {"register-token", "TOKEN", "of the attribution event for a new account", &c.registerToken},
+        {"login-token", "TOKEN", "of the one for a login", &c.loginToken},
+        {"grade-tokens", "LIST", "of those for new grades: TP_1_9kyu:abc123,HC_10_1dan:def456", &c.gradeTokens},
+        {"offerwall-host", "ADDRESS", "of the reward page", &c.offerWall.host},
+        {"offerwall-coin-site", "SITE", "there, for coins: site id,media id,site key", &c.offerWall.coinSite},
+        {"offerwall-ticket-site", "SITE", "there, for tickets", &c.offerWall.ticketSite},
+        {"server-test-mode", "", "takes the next server instead", &c.url.mvc.testMode},
+        {"server-test", "ADDRESS", "of a server for tests", Domain{&c.url.mvc.test}},
+        {"hub-test-mode", "", "takes the next hub instead", &c.url.roomHub.testMode},
+        {"hub-test", "HOST", "of a hub for tests", &c.url.roomHub.test},
+        {"offerwall-test-host", "ADDRESS", "of a reward page for tests", &c.offerWallTest.host},
+        {"offerwall-test-coin-site", "SITE", "there, for coins", &c.offerWallTest.coinSite},
+        {"offerwall-test-ticket-site", "SITE", "there, for tickets", &c.offerWallTest.ticketSite},
+    });
+}
+
 }  // namespace
+
+std::string Configuration::Help() {
+    Configuration any;
+    std::string help;
+    for (const Row& row : RowsOf(any))
+        help += fmt::format("  {:35} {}\n", fmt::format("--{}{}{}", row.key, row.value.empty() ? "" : "=", row.value),
+                            row.does);
+    return help;
+}
 
 // Without a value it turns a switch on.
 bool Configuration::Set(std::string_view key, std::optional<std::string_view> value) {
-    const std::pair<std::string_view, std::variant<std::string*, Domain, int*, bool*>> rows[] = {
-        {"server", Domain{&url.mvc.domain}},
-        {"server-test", Domain{&url.mvc.test}},
-        {"server-test-mode", &url.mvc.testMode},
-        {"ad-server", Domain{&url.adList}},
-        {"hub-prefix", &url.roomHub.prefix},
-        {"hub-suffix", &url.roomHub.suffix},
-        {"hub-test", &url.roomHub.test},
-        {"hub-test-mode", &url.roomHub.testMode},
-        {"hub-port", &hubPort},
-        {"hub-authority", &hubAuthority},
-        {"support-address", &supportAddress},
-        {"mail-domain", &mailDomain},
-        {"store-page", &storePage},
-        {"developer", &developer},
-        {"hit-host", Domain{&hitHost}},
-        {"tracking-id", &trackingId},
-        {"ad-sdk-key", &adSdkKey},
-        {"register-token", &registerToken},
-        {"login-token", &loginToken},
-        {"grade-tokens", &gradeTokens},
-        {"offerwall-host", &offerWall.host},
-        {"offerwall-coin-site", &offerWall.coinSite},
-        {"offerwall-ticket-site", &offerWall.ticketSite},
-        {"offerwall-test-host", &offerWallTest.host},
-        {"offerwall-test-coin-site", &offerWallTest.coinSite},
-        {"offerwall-test-ticket-site", &offerWallTest.ticketSite},
-    };
-    for (const auto& [name, field] : rows)
-        if (name == key && (value || std::holds_alternative<bool*>(field)))
-            return std::visit([value](auto into) { return Store(value.value_or("true"), into); }, field);
+    for (const Row& row : RowsOf(*this))
+        if (row.key == key && (value || row.value.empty()))
+            return std::visit([value](auto into) { return Store(value.value_or("true"), into); }, row.field);
     return false;
 }
 

@@ -12,7 +12,7 @@
 namespace net {
 
 // What differs from one installation to the next: stage.Shared<Configuration>()
-// The program reads it once at its start; a test sets the fields. A new key is a field here and a row in Set.
+// The program reads it once at its start; a test sets the fields. A new key is a field here and a row in RowsOf.
 class Configuration : public engine::Component {
 public:
     Url url;
@@ -37,6 +37,8 @@ public:
     // What is not understood is logged and changes nothing.
     void ReadFile(const std::filesystem::path& file);        // lines of "key=value" or "# a remark"; may be absent
     void ReadOptions(std::span<const char* const> options);  // "--key=value", or "--key" for a switch that is on
+
+    static std::string Help();  // a line for each option
 
 private:
     void Take(std::string_view entry);

@@ -116,5 +116,21 @@ TEST_F(TwoPrograms, TheHubIsReachedBeforeTheGameGivesUp) {
     pclose(said);
 }
 
+TEST(Help, SaysTheSameBeforeAndAfterTheBuildAndNeedsNoDisplay) {
+    const std::filesystem::path assets = engine::AssetFolder();
+    const auto help = [](const std::filesystem::path& program) {
+        FILE* said = popen(("env -i PATH=\"$PATH\" '" + program.string() + "' --help").c_str(), "r");
+        std::string all;
+        for (int letter = fgetc(said); letter != EOF; letter = fgetc(said)) all += char(letter);
+        EXPECT_EQ(pclose(said), 0);
+        return all;
+    };
+    const std::string game = help(assets.parent_path() / "game"), play = help(canonical(assets).parent_path() / "play");
+    const std::size_t options = game.find("  --server=");
+    ASSERT_NE(options, game.npos);
+    EXPECT_TRUE(play.ends_with(game.substr(options))) << game << play;
+    EXPECT_NE(play.find("\n  --adverts "), play.npos) << "which its server takes";
+}
+
 }  // namespace
 }  // namespace app
