@@ -318,6 +318,7 @@ TEST(FirstStart, BringsAidsAndEffectsOnce) {
         EXPECT_TRUE(saved.gameEffect && saved.tapEffect && saved.selectHaiMark && saved.tsumoGiriMark &&
                     saved.shantenDisplay);
         program.store.saveData.shantenDisplay = false;
+        program.store.saveData.lastVersionAction = "3.0.0";  // a newer game follows
     }
     Program program(folder);
     EXPECT_FALSE(program.store.saveData.shantenDisplay);
