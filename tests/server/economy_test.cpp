@@ -23,12 +23,14 @@ struct Customer : TestPlayer {
 TEST(ServerShops, SellOnceWhatIsUnlockedAndPaidFor) {
     Customer customer;
     customer.Give(Coin, -500);
+    customer.Give(IconPoint, 99);
     const std::pair<const char*, int> icons[] = {
         {"&mst_id=8&free=1", 1},   // no present
         {"&mst_id=2&free=1", -1},  // the present
         {"&mst_id=3&free=1", 1},   // a second one
-        {"&mst_id=2&free=0", 2},  {"&mst_id=1&free=0", 2},  {"&mst_id=21&free=0", 1},  {"&mst_id=11&free=0", 1},
-        {"&mst_id=29&free=0", 1}, {"&mst_id=34&free=0", 4}, {"&mst_id=14&free=0", -1},  // for all that he has
+        {"&mst_id=2&free=0", 2},  {"&mst_id=1&free=0", 2},   {"&mst_id=21&free=0", 1},
+        {"&mst_id=11&free=0", 1}, {"&mst_id=29&free=0", 1},  {"&mst_id=34&free=0", -1},
+        {"&mst_id=33&free=0", 4}, {"&mst_id=14&free=0", -1},  // for all that he has
         {"&mst_id=3&free=0", 3}};
     for (const auto& [form, result] : icons) EXPECT_EQ(customer.Ask(api::Icon::BuyIcon, form).result, result) << form;
     EXPECT_EQ(customer.Ask(api::Ticket::GetMstTicket).coin, 0);
@@ -54,10 +56,28 @@ TEST(ServerShops, AVideoPaysOnceAnHourAndPiecesMustBeEnough) {
     EXPECT_EQ(customer.Ask(api::Ticket::GetMstTicket).ticketPiece, 0);
 }
 
+TEST(ServerShops, AVideoDoublesTheLoginBonusOnceADay) {
+    Customer customer({.adverts = true});
+    for (const bool pays : {true, false}) {
+        customer.Book({customer.id, "A"}, {.rank = 1, .point = 40'000, .hands = 4});
+        EXPECT_EQ(customer.Ask(api::Ticket::GetDailyVideoCoin).getCoin > 0, pays);
+        EXPECT_EQ(customer.Ask(api::Ticket::GetDailyVideoCoin).getCoin, 0);
+    }
+}
+
+TEST(ServerShops, TimedTicketsAddUp) {
+    Customer customer;
+    for (const RewardType ticket : {FreeTimeTicket, RPUpTimeTicket, FreeTimeTicket}) customer.Give(ticket, 600);
+    const wire::TimeTicketDto left = *customer.Ask(api::Online::GetOnline).timeTicket;
+    EXPECT_EQ(wire::TotalSeconds(left.battleFreeEndTime), 1200);
+    EXPECT_EQ(wire::TotalSeconds(left.rpUpEndTime), 600);
+}
+
 TEST(ServerShops, AMembershipIsToldOnceRenewedAndEnds) {
     Customer customer;
     for (const bool renewed : {false, true}) {
         customer.server.Run({"member", "1", "1"});
+        customer.As([renewed](Call& call) { EXPECT_EQ(BalanceOf(call, Ticket), renewed ? 2 : 0); });
         const wire::OnlineJson state = customer.Ask(api::Online::GetOnline);
         EXPECT_TRUE(state.HanchanData.vip && !state.TofuData.vip && state.vipBonusValue[1] > 0);
         EXPECT_EQ(state.subscContinuation.AtPosition(1) != nullptr, renewed);

@@ -3,6 +3,8 @@
 #include "data/reading.h"
 #include "online/match/windowless.h"
 #include "server/hub/referee.h"
+#include "server/online/memories.h"
+#include "server/online/totals.h"
 #include "support/log_lines.h"
 
 namespace online {
@@ -24,7 +26,7 @@ struct Match : TableFor {
         for (Windowless& guest : guests) Watch(guest);
     }
     void Watch(Windowless& guest) {
-        guest.handEnded = [this, &guest] {
+        guest.handEnded = [this, &guest](const table::HandResult&) {
             seen.emplace_back(HandName(guest.match.reproduction), guest.match.playerPoint);
         };
     }
@@ -107,6 +109,53 @@ TEST_P(SameDice, PeopleWhoDecideAsTheComputerDidEndEveryHandWithItsPoints) {
     PlayWithTheSameDice(GetParam(), Line::InMemory);
 }
 INSTANTIATE_TEST_SUITE_P(Match, SameDice, testing::Range(0, SameDiceMatches));
+
+// What the table has shown of one player, beside what the server has booked for him.
+TEST(RankedMatches, AreBookedAsTheTableSawThem) {
+    Parlour<Windowless> parlour(2);
+    const std::string id = parlour.server.Register();
+    server::Totals seen;
+    int paidWithoutDealingIn = 0;
+    const auto note = [&](const table::HandResult& hand) {
+        const auto isHis = [](const auto& row) { return row.player->IsUser(); };
+        const auto row = *std::ranges::find_if(hand.points, isHis);
+        const bool ron = !hand.winners.empty() && hand.winners[0].winner->agariType == rules::AgariType::Ron;
+        seen.hands++;
+        seen.reach += row.player->reach;
+        (ron ? seen.hoju : paidWithoutDealingIn) += row.change < 0;
+        for (const table::HandResult::Win& win : hand.winners)
+            if (win.winner->IsUser()) seen.AddWin(win.winner->bestTensuInfo->point, rules::ManganType::None);
+        const auto place = std::ranges::find_if(hand.seisan, isHis);
+        if (place != hand.seisan.end())
+            seen.AddGame(int(place - hand.seisan.begin()) + 1, row.player->point + place->uma);
+    };
+    // Two at least, and on until he has won, dealt in and paid without dealing in.
+    while (seen.games < 2 || !seen.hora || !seen.hoju || !paidWithoutDealingIn) {
+        ASSERT_LT(seen.games, 30);
+        Windowless& me = parlour.Arrive(id);
+        me.handEnded = note;
+        me.Join();
+        ASSERT_TRUE(parlour.Until([&me] { return me.TableIsFull(); }));
+        me.SitDown();
+        ASSERT_TRUE(parlour.Until([&me] { return me.matchEnded && me.result; }, 3600));
+        parlour.guests.clear();
+    }
+
+    parlour.server.As(id, [&](server::Call& call) {
+        const server::Totals booked = server::CareerOf(call.database, call.player, server::League::Tonpu);
+        const auto sums = [](const server::Totals& of) {
+            return std::vector{of.games, of.rankSum, of.tensu, of.hands, of.hora, of.horaTensu, of.hoju, of.reach};
+        };
+        EXPECT_EQ(sums(booked), sums(seen));
+        engine::Preferences scratch;
+        data::RecordData statistics(scratch);
+        statistics.SetInheritanceString(server::StatisticsOf(call, false));
+        using enum data::RecordType;
+        EXPECT_EQ((std::vector{statistics.GetKey(toufusenCount), statistics.GetKey(kyokuCount),
+                               statistics.GetKey(userHoraCount), statistics.GetKey(userHoujuKyokuCount)}),
+                  (std::vector{seen.games, seen.hands, seen.hora, seen.hoju}));
+    });
+}
 
 // Each takes seconds here. The short run has two friends at a table of three, and four people in a ranked match.
 TEST(Loopback, TheSameDiceGiveTheSamePointsOverTheSocket) {

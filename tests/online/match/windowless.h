@@ -34,7 +34,7 @@ public:
     table::MahjongManager* Hand() const override { return hand; }
 
     std::function<void(table::Person&)> plays = [](table::Person& me) { me.ActLike<table::EagerHead>(); };
-    std::function<void()> handEnded;
+    std::function<void(const table::HandResult&)> handEnded;
     std::optional<wire::OnlineResultJson> result;
     bool atTitle = false, matchEnded = false;
     table::MatchState& match = stage.Shared<table::CurrentMatch>().state;
@@ -62,7 +62,7 @@ private:
     void HandLeaves() override { hand = nullptr, person.player = nullptr, person.decide = nullptr; }
     void HandEnds(const table::HandResult& ended, Finish) override {
         matchEnded = ended.shukyoku;
-        if (handEnded) handEnded();
+        if (handEnded) handEnded(ended);
     }
 
     table::MahjongManager* hand = nullptr;
