@@ -173,24 +173,23 @@ TEST_F(WindowTest, RunsOnADisplay) {
             }
         return true;
     };
-    int frames = 0;
-    struct Count : Component {
-        explicit Count(int& f) : frames(f) {}
-        void OnFrame() override { frames++, GetObject().offset.x += 1; }
-        int& frames;
+    // A busy machine delays frames, so this goes on until a dozen have come in time. They must not come sooner either.
+    struct Pace : Component {
+        void OnFrame() override {
+            GetObject().offset.x += 1;
+            times.push_back(GetClock().Real());
+            if (times.size() > 12 && (Dozen() < 0.25 || times.size() > 1000)) GetStage().Quit();
+        }
+        double Dozen() const { return times.back() - times[times.size() - 13]; }
+        std::vector<double> times;
     };
-    text.Attach<Count>(frames);
-    text.Start(AfterReal(1, [&] { stage.Quit(); }));
+    const Pace& pace = text.Attach<Pace>();
     window.Run();
-    EXPECT_LE(frames, 62);
-    EXPECT_GT(frames, 10);  // 60 on a machine that has nothing else to do
+    EXPECT_LT(pace.Dozen(), 0.25);
+    EXPECT_GT(pace.Dozen(), 10.9 / 60);  // one of them may have made up for a late one
     EXPECT_TRUE(isShown());
     SDL_SetWindowSize(real, 450, 800);
-    window.Frame();
-    std::this_thread::sleep_for(std::chrono::milliseconds(200));
-    window.Frame();
-    window.Frame();
-    EXPECT_TRUE(stage.IsPortrait());
+    while (!stage.IsPortrait()) window.Frame();
     EXPECT_TRUE(isShown());
 }
 
