@@ -1,6 +1,5 @@
 #include "data/settings.h"
 
-#include <array>
 #include <variant>
 #include <vector>
 
@@ -27,7 +26,7 @@ constexpr SettingValue uma[] = {{OFF, "なし"}, {5, "5 - 10"}};
 constexpr SettingValue levels[] = {{0, "レベル１"}, {1, "レベル２"}, {2, "レベル３"}};
 
 // Name, label, values, local and online default, toggle, shown, page, note. In the order of SettingType.
-constexpr std::array<Setting, rules::SettingTypeLength> settings{{
+constexpr Setting settings[] = {
     {"BattleType", "試合形式", battle, 0, 0, false, true, 0},
     {"DefaultHavePoint", "持ち点選択", points, 2, 0, false, true, 0},
     {"PointMinus", "とび", onOff, 1, 0, true, true, 0, "持ち点がマイナスになると終局"},
@@ -66,7 +65,8 @@ constexpr std::array<Setting, rules::SettingTypeLength> settings{{
     {"Ryukyoku_TripleRon", "三家和", onOff, 1, 1, true, true, 4, "三人が同時にロンすると流局"},
     {"FuritenReach", "フリテンリーチ", onOff, 0, 1, true, true, 0, "フリテンでも立直できる"},
     {"Sanma", "三麻", onOff, 1, 1, true, false, 0},
-}};
+};
+static_assert(std::size(settings) == rules::SettingTypeLength);
 
 std::string Key(SettingType type) { return std::string("Setting") + SettingOf(type).name; }
 

@@ -44,8 +44,9 @@ enum class SettingType {
     Ryukyoku_TripleRon,
     FuritenReach,
     Sanma,
+    Length,  // how many there are
 };
-inline constexpr int SettingTypeLength = 38;
+inline constexpr int SettingTypeLength = int(SettingType::Length);
 
 inline constexpr int ON = 1;
 inline constexpr int OFF = 0;

@@ -8,40 +8,43 @@
 namespace economy {
 namespace {
 
-// By kind, from 1.
-constexpr std::string_view DailyChallengeTitle[] = {
-    "#回対局をする",
-    "#回1位をとる",
-    "#回2位以上をとる",
-    "#回アガる",
-    "#回ロンでアガる",
-    "#回ツモでアガる",
-    "#枚以上ドラを持ってアガる",
-    "#枚以上赤ドラを持ってアガる",
-    "#回連続で1位をとる",
-    "#回リーチをかけてアガる",
-    "鳴いて#回アガる",
-    "#回満貫以上でアガる",
-    "#回跳満以上でアガる",
-    "放銃しないで誰かが3倍満でアガる",
-    "放銃しないで誰かが役満でアガる",
-    "#回単騎待ちでアガる",
-    "#回辺張待ちでアガる",
-    "#回嵌張待ちでアガる",
-    "#回双碰待ちでアガる",
-    "#回両面待ちでアガる",
-    "放銃せずに対局を終える",
-    "#回親でアガる",
-    "#回子でアガる",
-    "#点以上で終局",
-    "#回暗刻(暗槓)を含んでアガる",
-    "#回リーチする",
-    "#回カンをする",
-    "#回連続で2位以上をとる",
-    "#回単騎待ち又は双碰待ちでアガる",
-    "#回辺張待ち又は嵌張待ちでアガる",
-};
-static_assert(std::size(DailyChallengeTitle) == std::size_t(data::DailyChallengeType::HoraPenchanOrKanchanCount));
+// Empty for an unknown kind.
+std::string_view DailyChallengeTitle(data::DailyChallengeType type) {
+    using enum data::DailyChallengeType;
+    switch (type) {
+        case PlayCount: return "#回対局をする";
+        case TopCount: return "#回1位をとる";
+        case SecondCount: return "#回2位以上をとる";
+        case HoraCount: return "#回アガる";
+        case HoraRonCount: return "#回ロンでアガる";
+        case HoraTsumoCount: return "#回ツモでアガる";
+        case DoraCount: return "#枚以上ドラを持ってアガる";
+        case AkaDoraCount: return "#枚以上赤ドラを持ってアガる";
+        case RenshoCount: return "#回連続で1位をとる";
+        case HoraReachCount: return "#回リーチをかけてアガる";
+        case HoraFuroCount: return "鳴いて#回アガる";
+        case HoraManganCount: return "#回満貫以上でアガる";
+        case HoraHanemanCount: return "#回跳満以上でアガる";
+        case SameHoraSanbaimanCount: return "放銃しないで誰かが3倍満でアガる";
+        case SameHoraYakumanCount: return "放銃しないで誰かが役満でアガる";
+        case HoraTankiCount: return "#回単騎待ちでアガる";
+        case HoraPenchanCount: return "#回辺張待ちでアガる";
+        case HoraKanchanCount: return "#回嵌張待ちでアガる";
+        case HoraShanponCount: return "#回双碰待ちでアガる";
+        case HoraRyanmenCount: return "#回両面待ちでアガる";
+        case NoHoujuCount: return "放銃せずに対局を終える";
+        case HoraOyaCount: return "#回親でアガる";
+        case HoraKoCount: return "#回子でアガる";
+        case UpperPointShukyoku: return "#点以上で終局";
+        case ContainAnkokuHoraCount: return "#回暗刻(暗槓)を含んでアガる";
+        case ReachCount: return "#回リーチする";
+        case KanCount: return "#回カンをする";
+        case Rensho2UpperCount: return "#回連続で2位以上をとる";
+        case HoraTankiOrShanponCount: return "#回単騎待ち又は双碰待ちでアガる";
+        case HoraPenchanOrKanchanCount: return "#回辺張待ち又は嵌張待ちでアガる";
+    }
+    return "";
+}
 
 DailyChallengeFrontData ReadRecord(std::string_view text) {
     const std::vector<std::string_view> parts = data::Split(text, "%", 3);
@@ -77,9 +80,7 @@ int Challenge::ProgressMax() const {
 }
 
 std::string Challenge::GetTitle() const {
-    const std::size_t index = std::size_t(challengeType) - 1;
-    if (index >= std::size(DailyChallengeTitle)) return "";
-    return data::Replace(DailyChallengeTitle[index], "#", std::to_string(number));
+    return data::Replace(DailyChallengeTitle(challengeType), "#", std::to_string(number));
 }
 
 }  // namespace economy

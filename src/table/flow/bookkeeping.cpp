@@ -204,8 +204,20 @@ void Books::WinningChallenges(AgariType agariType) {
                 return std::ranges::any_of(win.mentsuComp.KotsuKantsu(), [](const Mentsu& m) { return !m.isOpen; });
             case HoraTankiOrShanponCount: return waits(MachiType::Tanki) || waits(MachiType::Shanpon);
             case HoraPenchanOrKanchanCount: return waits(MachiType::Penchan) || waits(MachiType::Kanchan);
-            default: return false;
+            // Counted at other moments.
+            case PlayCount:
+            case TopCount:
+            case SecondCount:
+            case RenshoCount:
+            case SameHoraSanbaimanCount:
+            case SameHoraYakumanCount:
+            case NoHoujuCount:
+            case UpperPointShukyoku:
+            case ReachCount:
+            case KanCount:
+            case Rensho2UpperCount: break;
         }
+        return false;
     });
 }
 
