@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
 #include <set>
 
+#include "engine/files.h"
 #include "net/configuration.h"
 #include "net/http_transport.h"
 #include "net/post.h"
@@ -44,19 +47,28 @@ public:
             stage.Step();
         }
         EXPECT_TRUE(answer) << call.path;
-        visited.insert(call.path);
+        visited.emplace(call.path);
         return wire::OrEmpty(answer);
     }
 
     static constexpr Time start = std::chrono::sys_days(std::chrono::year(2026) / 1 / 15) + std::chrono::minutes(5);
     Server server;
-    std::set<std::string_view> visited;
+    std::set<std::string> visited;
 
 private:
     HttpListener http{0, [this](auto path, auto body) { return server.Answer(path, body, stage.clock.Now()); }};
     engine::Stage stage;
     std::string id;
 };
+
+// The paths in the header that declares them: no list here could know of one that is added there.
+std::set<std::string> AllFunctions() {
+    const auto source = canonical(std::filesystem::path(engine::AssetFolder())).parent_path();
+    std::ifstream header(source / "src/wire/api.h");
+    std::set<std::string> paths;
+    for (std::string text; std::getline(header, text, '"') && std::getline(header, text, '"');) paths.insert(text);
+    return paths;
+}
 
 TEST(Server, AnswersEveryFunctionWithItsRecord) {
     const net::Form backup = {{"senseki", std::string(200'000, '+')},
@@ -148,7 +160,7 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
     walk(api::Ad::GetAdList);
     walk(api::Ad::InsertAdvertisingId);
     walk(api::User::UpdateUserDeleteRequest);
-    EXPECT_EQ(walk.visited.size(), 69u);
+    EXPECT_EQ(walk.visited, AllFunctions());
 }
 
 }  // namespace
