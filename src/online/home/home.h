@@ -38,38 +38,40 @@ public:
 };
 
 // What the other features bring to the home and to the way there: stage.Shared<HomePlugs>()
-// Every function is assigned at start-up, by the Plug of its feature.
+// A function does nothing until the Plug of its feature assigns it, at start-up.
 class HomePlugs : public engine::Component {
 public:
     using Done = std::function<void(bool success)>;  // may be called at once, and after the screen has gone
     using Step = std::function<void(engine::Actor& screen, Done)>;
+    static constexpr auto Skip = [](engine::Actor&, const Done& done) { done(true); };
+    static constexpr auto Nothing = [](auto&&...) {};
 
     // --- On the title.
     engine::Subject<> userLoaded;  // the time to ask for points that were earned meanwhile
-    Step bonusCheck;               // last at the gate, whatever its outcome
+    Step bonusCheck = Skip;        // last at the gate, whatever its outcome
 
     // --- A visit, in this order. The home shows the indicator while a step runs, and a failed one ends the visit.
     engine::Subject<Home&> opened;  // before its first frame: the time to offer entries
-    Step loadChallenges;
+    Step loadChallenges = Skip;
     engine::Subject<Home&> seasonLoaded;  // after every load, a failed one too
     // The rest only once, and not when a match is resumed. `restore`: that was tried, and there was none.
-    std::function<void(Home&, bool restore, Done)> setUpPass;
+    std::function<void(Home&, bool restore, Done)> setUpPass = [](Home&, bool, const Done& done) { done(true); };
     engine::Subject<Home&, bool> shopStep;  // true: the title has asked for the shop. Not after a failed resume
     // Here the pick-up ranking opens, if a prize waits.
     engine::Subject<Home&> dailyChangeCheck, inductionCheck, battlePassInductionCheck, vipRewards, eventInitialize;
     engine::Subject<Home&> battlePassGaugeCheck;  // last, for no dialog is to hide the gauge while it fills
 
     // --- The buttons of the three game types.
-    std::function<void(Home&, data::GameType, bool pickUp)> openRanking;
-    std::function<void(Home&, data::GameType)> openMembership;
-    std::function<void(Home&, data::GameType)> openMagnificationHelp;  // at the first press on a multiplier
-    std::function<void(Home&)> openShop;                               // from the wallet, and when coins are short
+    std::function<void(Home&, data::GameType, bool pickUp)> openRanking = Nothing;
+    std::function<void(Home&, data::GameType)> openMembership = Nothing;
+    std::function<void(Home&, data::GameType)> openMagnificationHelp = Nothing;  // at the first press on a multiplier
+    std::function<void(Home&)> openShop = Nothing;  // from the wallet, and when coins are short
 
     // --- Asked in every frame.
-    std::function<bool(data::GameType)> isVip;
-    std::function<int()> vipBattlePassPointUpRate;  // per cent
-    std::function<bool()> isPaid;                   // he holds the paid season pass
-    std::function<bool()> dropEndedPass;            // true sends the player to the title
+    std::function<bool(data::GameType)> isVip = [](data::GameType) { return false; };
+    std::function<int()> vipBattlePassPointUpRate = [] { return 0; };  // per cent
+    std::function<bool()> isPaid = [] { return false; };               // he holds the paid season pass
+    std::function<bool()> dropEndedPass = [] { return false; };        // true sends the player to the title
 
     // --- A ranked match.
     bool LastPlayUseCoin = false;  // of the last one that was sought
