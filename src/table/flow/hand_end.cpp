@@ -230,6 +230,7 @@ void MahjongManager::KyokuEndAction() {
 
 void MahjongManager::KyokuSettled(bool send) {
     settled = true;
+    CheckInvariants();
     SaveRestartHalfwayData();
     if (send) SendHistory(*this, serverHistoryData);
     if (match.onlineMode) {

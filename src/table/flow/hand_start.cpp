@@ -160,6 +160,7 @@ void MahjongManager::HaiPai() {
     }
     match.turn = int(yama.size()) - MatchState::WanPai;
     dealt = true;
+    CheckInvariants();
     view.Dealt();
     if (match.HanShibari() && match.honba >= 5) Toast(std::to_string(match.honba) + "本場です\n二翻縛りが有効です");
 }

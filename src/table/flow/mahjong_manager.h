@@ -136,6 +136,11 @@ private:
     void KyokuEndAction();
     void KyokuSettled(bool send);
 
+    // Where the hand starts and where it ends; an error tells what cannot be
+    void CheckInvariants();
+    bool PointsAddUp() const;
+    bool EveryTileIsInOnePlace() const;
+
     // The catch-up of an interrupted hand
     bool CatchingUp() const { return match.restartHalfwayMode && Replaying(); }
     void UncountRecordedWin();

@@ -253,6 +253,30 @@ TEST(Match, GoesOnAfterAFailure) {
     EXPECT_GT(next.match.kyokuBattleCount, 0);
 }
 
+TEST(Match, TellsWhatCannotBe) {
+    struct Meddler : TableView {
+        void TileDrawn(PlayerBase& player) override {
+            if (player.turnCount == 2) meddle(player);
+        }
+        void (*meddle)(PlayerBase&);
+    };
+    const std::pair<const char*, void (*)(PlayerBase&)> cases[] = {
+        {"two kinds", [](PlayerBase& player) { player.mahjongManager.match.tutorialMode = true; }},
+        {"Points", [](PlayerBase& player) { player.point += 100; }},
+        {"tile", [](PlayerBase& player) { player.kawa.clear(); }},
+    };
+    for (const auto& [words, meddle] : cases) {
+        const ExpectedError error(words);
+        Meddler meddler;
+        meddler.meddle = meddle;
+        TestTable table(1, &meddler, Eager);
+        table.NewMatch();
+        table.match.onlineMatchingWaitMode = true;
+        ASSERT_TRUE(table.Play());
+        EXPECT_GT(error.Count(), 0) << words;
+    }
+}
+
 TEST(Match, DoesNotWaitForSeatsThatFail) {
     struct FailingSeat : EagerSeat {
         using EagerSeat::EagerSeat;
