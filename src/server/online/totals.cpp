@@ -19,19 +19,17 @@ constexpr const char* Tables = R"(
         winning INTEGER, max_winning INTEGER,
         PRIMARY KEY(league, season, player)))";
 
-// In the order of the columns.
-constexpr int Totals::* sums[] = {&Totals::games,  &Totals::rankSum,   &Totals::tensu,        &Totals::top,
-                                  &Totals::second, &Totals::hands,     &Totals::hora,         &Totals::horaTensu,
-                                  &Totals::hoju,   &Totals::reach,     &Totals::mangan,       &Totals::haneman,
-                                  &Totals::baiman, &Totals::sanbaiman, &Totals::kazoeyakuman, &Totals::yakuman};
-constexpr auto eachSum = std::make_index_sequence<std::size(sums)>();
-
-template <std::size_t... I>
-std::vector<Totals> Select(std::index_sequence<I...>, Database& database, std::string_view where, auto... values) {
+std::vector<Totals> Select(Database& database, std::string_view where, auto... values) {
+    // The columns come in the order of the members.
+    const std::string query = fmt::format(
+        "SELECT player, games, rank_sum, tensu, top, second, hands, hora, hora_tensu, hoju, reach, "
+        "mangan, haneman, baiman, sanbaiman, kazoeyakuman, yakuman, winning, max_winning FROM totals WHERE {}",
+        where);
     std::vector<Totals> found;
-    for (const auto& row : database.Rows<int, int, int, decltype(int(I))..., int, int>(
-             fmt::format("SELECT * FROM totals WHERE {}", where), values...))
-        found.push_back(std::apply([](int /*league*/, int /*season*/, auto... own) { return Totals{own...}; }, row));
+    for (const auto& row :
+         database.Rows<int, int, int, int, int, int, int, int, int, int, int, int, int, int, int, int, int, int, int>(
+             query, values...))
+        found.push_back(std::make_from_tuple<Totals>(row));
     return found;
 }
 
@@ -55,14 +53,17 @@ void Totals::AddWin(int point, rules::ManganType limit) {
 }
 
 Totals TotalsOf(Database& database, int player, League league, int season) {
-    const auto found = Select(eachSum, database, "league = ? AND season = ? AND player = ?", league, season, player);
+    const auto found = Select(database, "league = ? AND season = ? AND player = ?", league, season, player);
     return found.empty() ? Totals{.player = player} : found.front();
 }
 
 Totals CareerOf(Database& database, int player, League league) {
+    static constexpr int Totals::* sums[] = {
+        &Totals::games,  &Totals::rankSum,   &Totals::tensu,        &Totals::top,    &Totals::second, &Totals::hands,
+        &Totals::hora,   &Totals::horaTensu, &Totals::hoju,         &Totals::reach,  &Totals::mangan, &Totals::haneman,
+        &Totals::baiman, &Totals::sanbaiman, &Totals::kazoeyakuman, &Totals::yakuman};
     Totals career{.player = player};
-    for (const Totals& season :
-         Select(eachSum, database, "league = ? AND player = ? ORDER BY season", league, player)) {
+    for (const Totals& season : Select(database, "league = ? AND player = ? ORDER BY season", league, player)) {
         for (const auto sum : sums) career.*sum = data::Sum(career.*sum, season.*sum);
         career.winning = season.winning;
         career.maxWinning = std::max(career.maxWinning, season.maxWinning);
@@ -71,14 +72,14 @@ Totals CareerOf(Database& database, int player, League league) {
 }
 
 std::vector<Totals> SeasonTotals(Database& database, League league, int season) {
-    return Select(eachSum, database, "league = ? AND season = ? AND games > 0 ORDER BY player", league, season);
+    return Select(database, "league = ? AND season = ? AND games > 0 ORDER BY player", league, season);
 }
 
-void StoreTotals(Database& database, League league, int season, const Totals& totals) {
-    [&]<std::size_t... I>(std::index_sequence<I...>) {
-        database.Run("REPLACE INTO totals VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-                     league, season, totals.player, totals.*sums[I]..., totals.winning, totals.maxWinning);
-    }(eachSum);
+void StoreTotals(Database& database, League league, int season, const Totals& of) {
+    database.Run("REPLACE INTO totals VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", league,
+                 season, of.player, of.games, of.rankSum, of.tensu, of.top, of.second, of.hands, of.hora, of.horaTensu,
+                 of.hoju, of.reach, of.mangan, of.haneman, of.baiman, of.sanbaiman, of.kazoeyakuman, of.yakuman,
+                 of.winning, of.maxWinning);
 }
 
 Feature SeasonsTotals() { return {.tables = Tables, .moved = {"totals"}}; }
