@@ -146,11 +146,44 @@ TEST(Restore, IsFinishedByTheNextStartWhereverItWasStopped) {
     }
 }
 
-TEST(Restore, GoesOnWaitingAfterAReplyWithoutData) {
+wire::SaveJson SavedBy(data::Store& store) {
+    std::vector<std::string> texts;
+    for (const net::Field& field : BackupSet(store)) texts.push_back(field.value);
+    return {.dto = wire::TblUserSaveDtoSmall{texts[0], texts[1], texts[2], texts[3], texts[4], texts[5], "", texts[6]}};
+}
+
+TEST(Restore, ReplacesNothingByWhatCannotBeRead) {
+    const auto html = [](wire::Text wire::TblUserSaveDtoSmall::* text) {
+        return [text](wire::SaveJson& reply) { (*reply.dto).*text = "<html><body>503</body></html>"; };
+    };
+    using Dto = wire::TblUserSaveDtoSmall;
+    const std::pair<const char*, std::function<void(wire::SaveJson&)>> cases[] = {
+        {"no record", [](wire::SaveJson& reply) { reply.dto.reset(); }},
+        {"an empty record", [](wire::SaveJson& reply) { reply.dto.emplace(); }},
+        {"senseki", html(&Dto::senseki)},
+        {"getsureikai_senseki", html(&Dto::getsureikai_senseki)},
+        {"senseki_10", html(&Dto::senseki_10)},
+        {"settei", html(&Dto::settei)},
+        {"icon_record", html(&Dto::icon_record)},
+        {"daily_challenge", html(&Dto::daily_challenge)},
+        {"weekly_challenge", html(&Dto::weekly_challenge)},
+        {"diarySaveData", [](wire::SaveJson& reply) { reply.diarySaveData = "<html></html>"; }},
+    };
     WaitingRestore restore;
-    restore.server.Script(api::Save::GetUserSave, {});
-    EXPECT_EQ(restore.Start(), restore.own);
-    EXPECT_TRUE(restore.Waits());
+    engine::Preferences nothing;
+    data::Store neverPlayed(nothing, [] { return data::UnsetDateTime; }, {});
+    for (const auto& [name, damage] : cases) {
+        const ExpectedError why("can't be read");
+        wire::SaveJson reply = SavedBy(neverPlayed);
+        damage(reply);
+        restore.server.Script(api::Save::GetUserSave, reply);
+        EXPECT_EQ(restore.Start(), restore.own) << name;
+        EXPECT_TRUE(restore.Waits()) << name;
+        EXPECT_GT(why.Count(), 0) << name;
+    }
+    restore.server.Script(api::Save::GetUserSave, SavedBy(neverPlayed));
+    EXPECT_EQ(restore.Start(), BackupSet(neverPlayed));
+    EXPECT_FALSE(restore.Waits());
 }
 
 TEST(Transfer, BringsTheDiaryAsItWasBackedUp) {
@@ -186,12 +219,12 @@ TEST(Transfer, SaysWhyItFailsAndChangesNothing) {
         {6, "アカウント削除申請中のため\n引き継ぎできません"},
         {7, "通信に失敗しました"},
         {-1, "通信に失敗しました"},
-        {0, "通信に失敗しました"},  // without data
+        {0, "通信に失敗しました"},  // with an empty record
     };
+    const ExpectedError unreadable("can't be read");
     for (const auto& [errorCode, text] : cases) {
-        wire::DeviceChangeJson reply{.errorCode = errorCode};
-        if (errorCode != 0) reply.dto.emplace();
-        program.server.Script(api::Device::ExecuteDeviceChange, reply);
+        program.server.Script(api::Device::ExecuteDeviceChange,
+                              {.errorCode = errorCode, .dto = wire::TblUserSaveDtoSmall()});
         EnterCode(program, {"123", "abc"});
         EXPECT_TRUE(program.Says(text)) << errorCode;
         program.Tap("閉じる");

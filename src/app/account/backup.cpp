@@ -1,6 +1,12 @@
 #include "app/account/backup.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "app/account/user.h"
+#include "data/record_content.h"
+#include "economy/challenges/challenge.h"
 #include "net/player.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
@@ -8,6 +14,31 @@
 
 namespace app {
 namespace {
+
+// The first text of a backup in which its reader finds nothing; null if all is well.
+const char* Unreadable(const wire::TblUserSaveDtoSmall& small, std::string_view diarySaveData) {
+    // Who has never played has these, too: they also hold what is zero.
+    for (const auto& [name, text] : {std::pair("senseki", &small.senseki),
+                                     {"getsureikai_senseki", &small.getsureikai_senseki},
+                                     {"settei", &small.settei},
+                                     {"icon_record", &small.icon_record}})
+        if (data::StringToListFromat(*text).empty()) return name;
+
+    for (const auto& [name, text] :
+         {std::pair("daily_challenge", &small.daily_challenge), {"weekly_challenge", &small.weekly_challenge}})
+        if (!text->empty() &&
+            std::ranges::none_of(economy::ReadFrontData(*text), &economy::DailyChallengeFrontData::id))
+            return name;
+
+    engine::Preferences trial;
+    data::History history(trial);
+    history.SetInheritanceString(small.senseki_10);
+    if (!small.senseki_10.empty() && history.GetAllData().empty()) return "senseki_10";
+    data::DiaryData diary(trial, [] { return data::UnsetDateTime; });
+    diary.Import(diarySaveData);
+    if (!diarySaveData.empty() && diary.AllData().empty()) return "diary";
+    return nullptr;
+}
 
 // Within one frame, so that a crash leaves all of it or nothing.
 void SetRecordData(data::Store& store, const wire::TblUserSaveDtoSmall& small, std::string_view diarySaveData) {
@@ -58,7 +89,10 @@ void DeviceChengeController::RecordLoadServer() {
 
 bool DeviceChengeController::Restore(const std::optional<wire::TblUserSaveDtoSmall>& small,
                                      std::string_view diarySaveData) {
-    if (!small) return false;
+    if (const char* unreadable = small ? Unreadable(*small, diarySaveData) : "record") {
+        engine::LogError(fmt::format("Nothing is restored: the {} of the backup can't be read", unreadable));
+        return false;
+    }
     auto& main = GetStage().Shared<ui::MainManager>();
     SetRecordData(main.Store(), *small, diarySaveData);
     main.Store().preferences.Flush();

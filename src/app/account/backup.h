@@ -23,8 +23,8 @@ public:
     void RecordSaveServer(std::function<void(bool accepted)> result = {});
     // Fetches the progress that a transfer has left waiting, if there is any.
     void GetUserRestore();
-    // Puts it in the place of the saved progress. False if there is none, or if it did not reach the disk: then the
-    // server goes on offering it.
+    // Puts it in the place of the saved progress. False if it can't be read, which changes nothing, or if it did not
+    // reach the disk: then the server goes on offering it.
     bool Restore(const std::optional<wire::TblUserSaveDtoSmall>& small, std::string_view diarySaveData);
 
 private:
