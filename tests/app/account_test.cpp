@@ -312,9 +312,10 @@ TEST(Deletion, EndsEveryLaterStart) {
     };
     start("アカウント削除申請中です。", 1);
     server.real.Start(server.Now());
-    const ExpectedError backupsGoOn("unknown player");
     start("削除対応完了しました。", 1);
+    EXPECT_TRUE(server.Sent(api::Save::SetUserSave).empty());
     start("削除対応完了しました。", 0);
+    EXPECT_TRUE(server.requests.empty()) << "nothing more is told of him";
 }
 
 // The request was made, and the game ended before it heard so.

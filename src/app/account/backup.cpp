@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "app/account/account_remove.h"
 #include "app/account/user.h"
 #include "data/record_content.h"
 #include "economy/challenges/challenge.h"
@@ -65,15 +66,19 @@ net::Form BackupSet(data::Store& store) {
             {"weekly_challenge", store.saveData.weeklyChallengeData.Get()}};
 }
 
+bool DeviceChengeController::HasAccount() const {
+    return net::HasPlayerId(*this) && ui::SaveDataOf(*this).accountDeleteRequest != DeleteCompleted;
+}
+
 void DeviceChengeController::RecordSaveServer(std::function<void(bool)> result) {
     if (!result) result = [](bool) {};
-    if (!net::HasPlayerId(*this)) return result(false);
+    if (!HasAccount()) return result(false);
     net::Post(*this, api::Save::SetUserSave, net::PlayerForm(*this, BackupSet(ui::StoreOf(*this))),
               [result = std::move(result)](const auto& reply) { result(reply.has_value()); });
 }
 
 void DeviceChengeController::GetUserRestore() {
-    if (!net::HasPlayerId(*this)) return;
+    if (!HasAccount()) return;
     net::Post(*this, api::Device::GetUserRestore, {User::Id(*this)}, [this](const auto& reply) {
         if (!reply) return engine::LogDebug("GetUserRestore: failure");
         if (reply->restore == 1) RecordLoadServer();

@@ -28,6 +28,7 @@ public:
     bool Restore(const std::optional<wire::TblUserSaveDtoSmall>& small, std::string_view diarySaveData);
 
 private:
+    bool HasAccount() const;
     void RecordLoadServer();
 };
 
