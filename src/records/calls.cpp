@@ -103,8 +103,11 @@ void CreateDiaryData(engine::Actor& asker, Done done) {
 }
 
 void SaveDiaryDataToServer(engine::Actor& asker, Done done) {
-    PostAndKeep(asker, api::Diary::SaveDiaryData,
-                {{"generate_id", net::PlayerId(asker)}, {"data", ui::StoreOf(asker).diary.ToSaveString()}},
+    SaveDiaryDataToServer(asker, ui::StoreOf(asker).diary.ToSaveString(), std::move(done));
+}
+
+void SaveDiaryDataToServer(engine::Actor& asker, std::string_view data, Done done) {
+    PostAndKeep(asker, api::Diary::SaveDiaryData, {{"generate_id", net::PlayerId(asker)}, {"data", data}},
                 std::move(done),
                 [](data::Store& store, const auto&) { store.diary.SetLastBackupDateTime(store.now()); });
 }

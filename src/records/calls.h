@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string_view>
 
 #include "engine/object.h"
 
@@ -17,7 +18,9 @@ void GetOnlineRecord(engine::Actor& asker, Done done);
 // answer has come.
 void CreateDiaryData(engine::Actor& asker, Done done = {});
 
+// The diary, or a text in its form, as the server's copy.
 void SaveDiaryDataToServer(engine::Actor& asker, Done done);
+void SaveDiaryDataToServer(engine::Actor& asker, std::string_view data, Done done);
 
 // Writes the results of ranking events into their placeholders. Without placeholders nothing is sent, and `start` is
 // not called.
