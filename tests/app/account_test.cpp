@@ -186,18 +186,26 @@ TEST(Restore, ReplacesNothingByWhatCannotBeRead) {
     EXPECT_FALSE(restore.Waits());
 }
 
-TEST(Transfer, BringsTheDiaryAsItWasBackedUp) {
+TEST(Transfer, BringsTheDiary) {
     const TestFolder first, second;
     TestServer server;
     Program old(first, Launch{.server = &server}), fresh(second, Launch{.server = &server});
     old.store.diary.SaveYakuman(data::GameMode::CpuGame, data::MahjongType::Hanchan, rules::YakuManName::Suanko);
-    for (const char* step : {"diary", "バックアップ", "保存する", "閉じる", "back"}) old.Tap(step);
-    const std::string backedUp = old.store.diary.ToSaveString();
+    {
+        const ExpectedError refused("SaveDiaryData");
+        server.Refuse(api::Diary::SaveDiaryData);
+        EXPECT_TRUE(IssueCode(old).empty());
+        EXPECT_TRUE(old.Says("通信に失敗しました"));
+        server.Mend(api::Diary::SaveDiaryData);
+        for (const char* step : {"閉じる", "back", "back"}) old.Tap(step);
+    }
+    const auto code = IssueCode(old);
+    const std::string diary = old.store.diary.ToSaveString();
 
     OpenAccount(fresh, "引き継ぎコードを入力");
-    EnterCode(fresh, IssueCode(old));
+    EnterCode(fresh, code);
     ASSERT_TRUE(fresh.AwaitTitle());
-    EXPECT_EQ(fresh.store.diary.ToSaveString(), backedUp);
+    EXPECT_EQ(fresh.store.diary.ToSaveString(), diary);
     for (const char* step : {"diary", "役満"}) fresh.Tap(step);
     EXPECT_TRUE(fresh.Says("四暗刻を達成しました。"));
 }

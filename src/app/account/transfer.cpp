@@ -2,6 +2,7 @@
 
 #include "app/account/backup.h"
 #include "app/account/user.h"
+#include "records/calls.h"
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
 #include "ui/notice_dialog.h"
@@ -28,6 +29,10 @@ Task<bool> BackUp(Stage& stage) {
     co_return co_await Called<bool>([&](auto done) { stage.Shared<DeviceChengeController>().RecordSaveServer(done); });
 }
 
+Task<bool> SaveDiary(Actor& by) {
+    co_return co_await Called<bool>([&](auto done) { records::SaveDiaryDataToServer(by, done); });
+}
+
 Task<bool> GetOnline(Stage& stage) {
     co_return co_await Called<bool>([&](auto done) { stage.Shared<ui::Shell>().getOnline(done); });
 }
@@ -35,7 +40,7 @@ Task<bool> GetOnline(Stage& stage) {
 Routine IssueCode(Actor& by) {
     Stage& stage = by.GetStage();
     const ui::Loading loading(by);
-    if (!co_await BackUp(stage)) co_return Tell(by, failure);
+    if (!co_await BackUp(stage) || !co_await SaveDiary(by)) co_return Tell(by, failure);
     const bool online = co_await GetOnline(stage);
     const auto code = co_await net::Ask(stage, api::Device::CreateChangeCode, {User::Id(by)});
     if (code) ShowTransferCode(by, *code);
@@ -108,9 +113,7 @@ void ShowTransferCode(Actor& by, const wire::DeviceChangeJson& code) {
     AddToCopy(codes, "ID", code.name);
     AddToCopy(codes, "パスワード", code.password);
     AddLine(codes, "有効期限").Add<Text>(Grow(), theme::body.Left().OneLine(), code.expirationDatetime);
-    dialog.Content().Add<Text>(theme::small,
-                               "使えるのは一度だけです。他の人には教えないでください。\n"
-                               "日記は、先に日記の画面でバックアップしてください。");
+    dialog.Content().Add<Text>(theme::small, "使えるのは一度だけです。他の人には教えないでください。");
     dialog.AddCloseButton();
 }
 
