@@ -24,7 +24,6 @@ constexpr const char* saveKey = "fSXBsdwW6XZ25jAi2ScCiqFZMkfNwWQp";
 constexpr const char* autoIncrementKey = "JcSsj9QWPjLPVpxFEP7T7yZUtR4bLx6A";
 constexpr const char* isCreateDiaryDataKey = "JpaL3JvXapWmzRh94b5gPENMLNJGPxWe";
 constexpr const char* lastBackupDateTimeKey = "kr5GPUGspZRjsxAVNC4ktNUYwYxrzNRe";
-constexpr const char* initializeLastBackupDateTimeKey = "siah7zgD8aLarnMbaZLmPdmu6PZdjara";
 constexpr const char* sortDatetimeAscKey = "da7jg4WXSBbCvNSVxmNPvEAay6RsUTqZ";
 constexpr const char* sortCategoryActiveKey = "LHqdFV26pafKPyxMEaK3vab9gbPHxHsM";
 
@@ -316,12 +315,6 @@ DateTime DiaryData::LastBackupDateTime() const {
 
 void DiaryData::SetLastBackupDateTime(DateTime time) { store.SetString(lastBackupDateTimeKey, data::ToText(time)); }
 
-void DiaryData::InitializeLastBackupDateTime() {
-    if (store.GetInt(initializeLastBackupDateTimeKey, 1) != 1) return;
-    SetLastBackupDateTime(now());
-    store.SetInt(initializeLastBackupDateTimeKey, 0);
-}
-
 void DiaryData::DeleteKey() {
     for (int id = 1, last = store.GetInt(autoIncrementKey); id <= last; id++) store.Delete(RecordKey(id));
     store.Delete(autoIncrementKey);
@@ -331,9 +324,7 @@ void DiaryData::DeleteKey() {
             store.Delete(GameCountKey(GameMode(mode), MahjongType(type)));
             store.Delete(MaxTensuKey(GameMode(mode), MahjongType(type)));
         }
-    for (const char* key :
-         {lastBackupDateTimeKey, initializeLastBackupDateTimeKey, sortDatetimeAscKey, sortCategoryActiveKey})
-        store.Delete(key);
+    for (const char* key : {lastBackupDateTimeKey, sortDatetimeAscKey, sortCategoryActiveKey}) store.Delete(key);
 }
 
 const DiaryRecord* DiaryData::Find(const DiaryRecord& event) const {

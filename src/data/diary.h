@@ -88,10 +88,8 @@ public:
     void Import(std::string_view text);
     int ImportCount() const { return importCount; }  // after an import the old ids mean other records
 
-    // The last backup or import; before either, the first launch.
-    DateTime LastBackupDateTime() const;
+    DateTime LastBackupDateTime() const;  // or of the last import; unset before either
     void SetLastBackupDateTime(DateTime time);
-    void InitializeLastBackupDateTime();  // once a launch
 
     // How the player left the diary screen. An import forgets both.
     Saved<bool> sortDatetimeAsc;

@@ -27,11 +27,9 @@ void Plug(engine::Stage& stage) {
     stage.AddScene(SceneName::Record, [](engine::Object& scene) { scene.Add<RecordScreen>(); });
     stage.AddScene(SceneName::Diary, [](engine::Object& scene) { scene.Add<DiaryScreen>(); });
 
-    data::Store& store = stage.Shared<ui::MainManager>().Store();
-    store.neighbours.rankings = &stage.Shared<RankingTexts>();
+    stage.Shared<ui::MainManager>().Store().neighbours.rankings = &stage.Shared<RankingTexts>();
 
     auto& shell = stage.Shared<ui::Shell>();
-    shell.started.Subscribe(shell, [&store] { store.diary.InitializeLastBackupDateTime(); });
     shell.accountArrived.Subscribe(shell, [&shell](const ui::Account&) { CreateDiaryData(shell); });
     shell.titleOpened.Subscribe(shell, [](ui::Title& title) {
         title.Offer(ui::Title::Records, SceneName::Record);

@@ -49,7 +49,8 @@ TEST(Diary, IsSetUpAtTheStart) {
     ASSERT_TRUE(program.AwaitReplies());
     EXPECT_EQ(program.server.Sent(api::Diary::CreateDiaryData).at(0), (net::Form{{"generate_id", program.Id()}}));
     EXPECT_TRUE(program.store.diary.IsCreateDiaryData());
-    EXPECT_NE(program.store.diary.LastBackupDateTime(), data::UnsetDateTime);
+    for (const char* step : {"diary", "バックアップ"}) program.Tap(step);
+    EXPECT_TRUE(program.Says("なし")) << "nothing was saved yet";
 }
 
 TEST_F(DiaryScreen, SortsAndFiltersAndOpensAsItWasLeft) {

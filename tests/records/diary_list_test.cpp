@@ -59,12 +59,4 @@ TEST_F(DiaryTools, AddRecordsInTheDebugModeOnly) {
     }
 }
 
-TEST_F(DiaryTools, CountOnlyTheFirstLaunchAsABackup) {
-    const data::DateTime first = now;
-    store.diary.InitializeLastBackupDateTime();
-    now += days{1};
-    store.diary.InitializeLastBackupDateTime();
-    EXPECT_EQ(store.diary.LastBackupDateTime(), first);
-}
-
 }  // namespace
