@@ -20,7 +20,10 @@ using ui::SceneName;
 void BackUpWhenLeft(Stage& stage) {
     auto& backup = stage.Shared<DeviceChengeController>();
     stage.inBackground.Subscribe(backup, [&backup](bool isBackground) {
-        if (isBackground) backup.RecordSaveServer();
+        if (!isBackground) return;
+        backup.RecordSaveServer([&backup](bool accepted) {
+            if (!accepted) backup.GetUserRestore();
+        });
     });
     stage.quitting.Subscribe(backup, [&] { backup.RecordSaveServer([delay = stage.DelayQuit()](bool) {}); });
 }

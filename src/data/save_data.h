@@ -29,6 +29,9 @@ public:
     Saved<std::string> userName{store, "UserNameSave", ""};
     Saved<int> accountDeleteRequest{store, "AccountDeleteRequestSaveKey", 0};  // 0 none, 1 requested, 2 done
     Saved<std::string> accountRemoveRequestGenerateId{store, "AccountRemoveRequestGenerateIdSaveKey", ""};
+    // A restore is in place, and the server may not have heard so: it would offer the same again, over what was played
+    // since. Synced, as the restore has to be.
+    Saved<bool> restoreApplied{store, "RestoreAppliedSave", false, Commit::Synced};
 
     // The table
     Saved<bool> haveTimeGauge{store, "HaveTimeGaugeSave", true};

@@ -146,6 +146,27 @@ TEST(Restore, IsFinishedByTheNextStartWhereverItWasStopped) {
     }
 }
 
+// The acknowledgement is lost, and he plays on.
+TEST(Restore, IsNotRepeatedOverWhatWasPlayedSince) {
+    for (const bool restarts : {false, true}) {
+        WaitingRestore restore;
+        const ExpectedError lost("SetRestoreZero");
+        restore.server.Refuse(api::Device::SetRestoreZero);
+        std::optional<Program> program(std::in_place, restore.folder, Launch{.server = &restore.server});
+        program->Run(2);
+        ASSERT_EQ(BackupSet(program->store), restore.theirs);
+        program->store.Statistics().SetKey(0, data::RecordType::nowRensho, 8);
+        if (restarts) program.emplace(restore.folder, Launch{.server = &restore.server});
+        restore.server.Mend(api::Device::SetRestoreZero);
+        program->stage.inBackground = true;
+        program->Run(2);
+        EXPECT_EQ(program->store.Statistics().GetKey(data::RecordType::nowRensho), 8);
+        EXPECT_FALSE(restore.Waits());
+        EXPECT_EQ(restore.server.Sent(api::Save::SetUserSave).back().at(2).value,
+                  program->store.Statistics().GetInheritanceString());
+    }
+}
+
 wire::SaveJson SavedBy(data::Store& store) {
     std::vector<std::string> texts;
     for (const net::Field& field : BackupSet(store)) texts.push_back(field.value);
@@ -208,6 +229,45 @@ TEST(Transfer, BringsTheDiary) {
     EXPECT_EQ(fresh.store.diary.ToSaveString(), diary);
     for (const char* step : {"diary", "役満"}) fresh.Tap(step);
     EXPECT_TRUE(fresh.Says("四暗刻を達成しました。"));
+}
+
+// The server has done its part, and the player is told that there was no connection.
+TEST(Transfer, IsFinishedThoughItsReplyWasLost) {
+    const std::pair<const char*, void (*)(Program&)> ways[] = {
+        {"at once", nullptr},
+        {"when he tries again", [](Program& game) { game.Tap("引き継ぐ"); }},
+        {"when he issues a code",
+         [](Program& game) {
+             game.Tap("キャンセル");
+             game.Tap("引き継ぎコードを発行");
+         }},
+        {"when he leaves the window", [](Program& game) { game.stage.inBackground = true; }},
+    };
+    for (const auto& [name, goOn] : ways) {
+        SCOPED_TRACE(name);
+        const ExpectedError lost("ExecuteDeviceChange"), down("connection refused"), refused("Error:restore");
+        const TestFolder first, second;
+        TestServer server;
+        Program old(first, Launch{.server = &server}), fresh(second, Launch{.server = &server});
+        old.store.Statistics().SetKey(0, data::RecordType::nowRensho, 7);
+        const auto code = IssueCode(old);
+        server.Intercept(api::Device::ExecuteDeviceChange, [&](const net::Request& request) {
+            server.Answer(request);
+            server.down = goOn;
+            return net::Response{.status = 0, .error = "connection reset"};
+        });
+        OpenAccount(fresh, "引き継ぎコードを入力");
+        EnterCode(fresh, code);
+        if (goOn) {
+            EXPECT_TRUE(fresh.Says("通信に失敗しました"));
+            fresh.Tap("閉じる");
+            server.down = false;
+            goOn(fresh);
+        }
+        EXPECT_TRUE(fresh.AwaitWords("データを引き継ぎました"));
+        EXPECT_EQ(BackupSet(fresh.store), BackupSet(old.store));
+        EXPECT_EQ(server.Sent(api::Device::SetRestoreZero).size(), 1u);
+    }
 }
 
 TEST(Transfer, SaysWhyItFailsAndChangesNothing) {

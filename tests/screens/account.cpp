@@ -1,3 +1,4 @@
+#include "app/account/backup.h"
 #include "screens/screens.h"
 #include "ui/shell.h"
 
@@ -34,6 +35,17 @@ const List list{
      }},
     {"account_code", [](Visit& visit) { AtPanel(visit, "引き継ぎコードを発行"); }},
     {"account_transfer", [](Visit& visit) { AtPanel(visit, "引き継ぎコードを入力"); }},
+    {"account_transferred",
+     [](Visit& visit) {
+         app::Program& game = visit.Game();
+         auto& controller = game.stage.Shared<app::DeviceChengeController>();
+         controller.RecordSaveServer();
+         game.AwaitReplies();
+         game.OnServer(
+             [](server::Call& call) { call.database.Run("INSERT INTO waiting_restores VALUES(?)", call.player); });
+         controller.GetUserRestore();
+         game.AwaitWords("データを引き継ぎました");
+     }},
     {"account_delete",
      [](Visit& visit) {
          app::Program& game = AtPanel(visit, "アカウントを削除");

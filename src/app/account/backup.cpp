@@ -8,7 +8,9 @@
 #include "app/account/user.h"
 #include "data/record_content.h"
 #include "economy/challenges/challenge.h"
+#include "engine/scene_change.h"
 #include "net/player.h"
+#include "ui/dialog.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
 #include "ui/shell.h"
@@ -66,29 +68,54 @@ net::Form BackupSet(data::Store& store) {
             {"weekly_challenge", store.saveData.weeklyChallengeData.Get()}};
 }
 
+engine::Routine TitleOpens(engine::Stage& stage) {
+    engine::Subscription opening;
+    co_await engine::Called(
+        [&](auto done) { opening = stage.Shared<ui::Shell>().titleOpened.Subscribe([done](ui::Title&) { done(); }); });
+}
+
 bool DeviceChengeController::HasAccount() const {
     return net::HasPlayerId(*this) && ui::SaveDataOf(*this).accountDeleteRequest != DeleteCompleted;
 }
 
-void DeviceChengeController::RecordSaveServer(std::function<void(bool)> result) {
-    if (!result) result = [](bool) {};
+void DeviceChengeController::RecordSaveServer(Result result) {
     if (!HasAccount()) return result(false);
+    if (ui::SaveDataOf(*this).restoreApplied)
+        return SetRestoreZero([this, result](bool heard) { heard ? RecordSaveServer(result) : result(false); });
     net::Post(*this, api::Save::SetUserSave, net::PlayerForm(*this, BackupSet(ui::StoreOf(*this))),
-              [result = std::move(result)](const auto& reply) { result(reply.has_value()); });
+              [result](const auto& reply) { result(reply.has_value()); });
 }
 
-void DeviceChengeController::GetUserRestore() {
-    if (!HasAccount()) return;
-    net::Post(*this, api::Device::GetUserRestore, {User::Id(*this)}, [this](const auto& reply) {
-        if (!reply) return engine::LogDebug("GetUserRestore: failure");
-        if (reply->restore == 1) RecordLoadServer();
-    });
+void DeviceChengeController::GetUserRestore(Result result) {
+    if (restoring || !HasAccount()) return result(false);
+    restoring = Start(FinishTransfer(std::move(result)));
 }
 
-void DeviceChengeController::RecordLoadServer() {
-    net::Post(*this, api::Save::GetUserSave, net::PlayerForm(*this), [this](const auto& reply) {
-        const bool done = reply && Restore(reply->dto, reply->diarySaveData);
-        engine::LogDebug(done ? "GetUserSave: success" : "GetUserSave: failure");
+engine::Routine DeviceChengeController::FinishTransfer(Result result) {
+    if (!co_await RecordLoadServer()) co_return result(false);
+    result(true);
+    co_await TitleOpens(GetStage());
+    co_await engine::Until([this] { return !GetStage().Shared<engine::SceneChange>().IsRunning(); });
+    ui::TempDialog::Open(*this, "データを引き継ぎました",
+                         "この端末の戦績・日記・設定は、\n引き継いだものに替わりました。");
+}
+
+engine::Task<bool> DeviceChengeController::RecordLoadServer() {
+    engine::Stage& stage = GetStage();
+    if (ui::SaveDataOf(*this).restoreApplied) co_return SetRestoreZero(), false;
+    const auto waiting = co_await net::Ask(stage, api::Device::GetUserRestore, {User::Id(*this)});
+    if (!waiting) engine::LogDebug("GetUserRestore: failure");
+    if (!waiting || waiting->restore != 1) co_return false;
+    const auto saved = co_await net::Ask(stage, api::Save::GetUserSave, net::PlayerForm(*this));
+    const bool done = saved && Restore(saved->dto, saved->diarySaveData);
+    engine::LogDebug(done ? "GetUserSave: success" : "GetUserSave: failure");
+    co_return done;
+}
+
+void DeviceChengeController::SetRestoreZero(Result result) {
+    net::Post(*this, api::Device::SetRestoreZero, {User::Id(*this)}, [this, result](const auto& reply) {
+        if (reply) ui::SaveDataOf(*this).restoreApplied = false;
+        result(reply.has_value());
     });
 }
 
@@ -99,10 +126,14 @@ bool DeviceChengeController::Restore(const std::optional<wire::TblUserSaveDtoSma
         return false;
     }
     auto& main = GetStage().Shared<ui::MainManager>();
-    SetRecordData(main.Store(), *small, diarySaveData);
-    main.Store().preferences.Flush();
-    const bool safe = main.Store().preferences.GetTrouble() != engine::Preferences::Trouble::CannotSave;
-    if (safe) net::Post(*this, api::Device::SetRestoreZero, {User::Id(*this)});
+    data::Store& store = main.Store();
+    SetRecordData(store, *small, diarySaveData);
+    store.saveData.restoreApplied = true;
+    const bool safe = store.preferences.GetTrouble() != engine::Preferences::Trouble::CannotSave;
+    if (safe)
+        SetRestoreZero();
+    else
+        store.saveData.restoreApplied = false;
     main.ApplySettings();
     GetStage().Shared<ui::Shell>().restored.Send();
     // These two show what has just been replaced.

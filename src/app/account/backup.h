@@ -17,19 +17,29 @@ namespace app {
 // The progress that a backup holds, as the fields of its upload.
 net::Form BackupSet(data::Store& store);
 
+// Until the title is opened anew. What a restore has replaced is shown there, and the dialogs of other scenes end.
+engine::Routine TitleOpens(engine::Stage& stage);
+
 // Copies the player's progress to the server and back: stage.Shared<DeviceChengeController>()
 class DeviceChengeController : public engine::Component {
 public:
-    void RecordSaveServer(std::function<void(bool accepted)> result = {});
-    // Fetches the progress that a transfer has left waiting, if there is any.
-    void GetUserRestore();
+    using Result = std::function<void(bool succeeded)>;
+
+    void RecordSaveServer(Result result = [](bool) {});
+    // Fetches the progress that a transfer has left waiting, and tells the player. Fails if there is none. Until it is
+    // fetched the server accepts no backup.
+    void GetUserRestore(Result result = [](bool) {});
     // Puts it in the place of the saved progress. False if it can't be read, which changes nothing, or if it did not
     // reach the disk: then the server goes on offering it.
     bool Restore(const std::optional<wire::TblUserSaveDtoSmall>& small, std::string_view diarySaveData);
 
 private:
     bool HasAccount() const;
-    void RecordLoadServer();
+    void SetRestoreZero(Result result = [](bool) {});  // says that a restore is in place
+    engine::Routine FinishTransfer(Result result);
+    engine::Task<bool> RecordLoadServer();
+
+    engine::Started restoring;
 };
 
 }  // namespace app

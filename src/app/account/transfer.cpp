@@ -37,10 +37,16 @@ Task<bool> GetOnline(Stage& stage) {
     co_return co_await Called<bool>([&](auto done) { stage.Shared<ui::Shell>().getOnline(done); });
 }
 
+// The server may have done a transfer, now or at an earlier try, whose reply was lost.
+Routine FinishTransferOrTell(Actor& by) {
+    auto& controller = by.GetStage().Shared<DeviceChengeController>();
+    if (!co_await Called<bool>([&](auto done) { controller.GetUserRestore(done); })) Tell(by, failure);
+}
+
 Routine IssueCode(Actor& by) {
     Stage& stage = by.GetStage();
     const ui::Loading loading(by);
-    if (!co_await BackUp(stage) || !co_await SaveDiary(by)) co_return Tell(by, failure);
+    if (!co_await BackUp(stage) || !co_await SaveDiary(by)) co_return co_await FinishTransferOrTell(by);
     const bool online = co_await GetOnline(stage);
     const auto code = co_await net::Ask(stage, api::Device::CreateChangeCode, {User::Id(by)});
     if (code) ShowTransferCode(by, *code);
@@ -56,9 +62,7 @@ Routine AskForCode(Actor& by) {
 
 // The dialog that says so goes with its scene half a second later.
 Routine RepeatOnTitle(Stage& stage, const char* message) {
-    Subscription opening;
-    co_await Called(
-        [&](auto done) { opening = stage.Shared<ui::Shell>().titleOpened.Subscribe([done](ui::Title&) { done(); }); });
+    co_await TitleOpens(stage);
     stage.Shared<ui::NoticeDialog>().SetUp(message);
 }
 
@@ -66,10 +70,12 @@ Routine Inheritance(Actor& by, std::string name, std::string password) {
     if (name.empty() || password.empty()) co_return;
     Stage& stage = by.GetStage();
     const ui::Loading loading(by);
-    if (!co_await BackUp(stage)) co_return Tell(by, failure);
-    const auto reply = co_await net::Ask(stage, api::Device::ExecuteDeviceChange,
-                                         {User::Id(by), {"name", name}, {"password", password}});
-    if (!reply || reply->errorCode < 0 || reply->errorCode >= std::ssize(byErrorCode)) co_return Tell(by, failure);
+    std::optional<wire::DeviceChangeJson> reply;
+    if (co_await BackUp(stage))
+        reply = co_await net::Ask(stage, api::Device::ExecuteDeviceChange,
+                                  {User::Id(by), {"name", name}, {"password", password}});
+    if (!reply) co_return co_await FinishTransferOrTell(by);
+    if (reply->errorCode < 0 || reply->errorCode >= std::ssize(byErrorCode)) co_return Tell(by, failure);
     if (reply->errorCode == 0) {
         auto& controller = stage.Shared<DeviceChengeController>();
         if (!controller.Restore(reply->dto, reply->diarySaveData)) co_return Tell(by, failure);
