@@ -20,9 +20,12 @@ struct AdSchedule {
 // Keys, types and defaults are fixed: the data of earlier builds must keep working.
 class SaveData {
     engine::Preferences& store;
+    std::filesystem::path folder;
 
 public:
-    explicit SaveData(engine::Preferences& store) : store(store) {}
+    // Secrets lie in the folder.
+    explicit SaveData(engine::Preferences& store, std::filesystem::path folder = {})
+        : store(store), folder(std::move(folder)) {}
 
     // The player. His id is all that the server knows him by: it goes into no log. Empty until he is registered.
     Saved<std::string> generateId{store, "QM.User.UserManager.GenerateIdKey", "", Commit::Synced};
@@ -79,7 +82,7 @@ public:
     // Online play
     Saved<std::string> roomIdSave{store, "Room.RoomIdSaveKey.", ""};  // a room to come back to
     Saved<std::string> friendRoomNameSave{store, "FriendRoomNameSaveKey", ""};
-    Saved<std::string> friendPasswordSave{store, "FriendPasswordSaveKey", ""};
+    SavedSecret friendPasswordSave{store, folder, "FriendPasswordSaveKey"};
     Saved<std::string> friendSettingRuleSave{store, "FriendSettingRuleSaveKey", ""};
     Saved<int> friendPlayerCountSetting{store, "FriendPlayerCountSettingSave", 2};
     Saved<int> friendTimeRuleSetting{store, "FriendTimeRuleSettingSave", 0};

@@ -3,6 +3,8 @@
 #include <cmath>
 #include <type_traits>
 
+#include "engine/files.h"
+#include "engine/log.h"
 #include "engine/preferences.h"
 
 namespace data {
@@ -42,5 +44,19 @@ void SavedRounded::operator=(float value) { Saved::operator=(std::nearbyint(valu
 bool SavedMarks::Has(int number) const { return store.GetInt(prefix + std::to_string(number)) == 1; }
 
 void SavedMarks::Set(int number) { store.SetInt(prefix + std::to_string(number), 1); }
+
+SavedSecret::SavedSecret(engine::Preferences& store, const std::filesystem::path& folder, const char* key)
+    : file(folder.empty() ? "" : folder / "credentials" / key), secret(engine::ReadFile(file)) {
+    // Earlier builds kept it among the preferences.
+    if (!file.empty() && store.Has(key) && Set(store.GetString(key))) store.Delete(key);
+}
+
+bool SavedSecret::Set(const std::string& value) {
+    if (value == secret) return true;
+    secret = value;
+    if (file.empty() || engine::WritePrivateFile(file, secret)) return true;
+    engine::LogError("Nothing could be written to " + file);
+    return false;
+}
 
 }  // namespace data

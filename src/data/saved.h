@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <utility>
 
@@ -61,6 +62,20 @@ public:
 private:
     engine::Preferences& store;
     const char* prefix;
+};
+
+// A text that nobody else may read. It lies apart from the preferences, in a file of its own.
+class SavedSecret {
+public:
+    // Without a folder it is forgotten at exit.
+    SavedSecret(engine::Preferences& store, const std::filesystem::path& folder, const char* key);
+    const std::string& Get() const { return secret; }
+    void operator=(const std::string& value) { Set(value); }
+
+private:
+    bool Set(const std::string& value);
+
+    std::string file, secret;
 };
 
 }  // namespace data

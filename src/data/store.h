@@ -20,14 +20,17 @@ struct Store {
     std::function<DateTime()> now;
 
     Neighbours neighbours;
-    SaveData saveData{preferences};
+    SaveData saveData;
     Settings settings{preferences, saveData};
     History history{preferences};
     DiaryData diary{preferences, now};
     Debug debug;
 
     Store(engine::Preferences& preferences, std::function<DateTime()> now, std::filesystem::path folder)
-        : preferences(preferences), now(std::move(now)), debug(preferences, std::move(folder)) {}
+        : preferences(preferences),
+          now(std::move(now)),
+          saveData(preferences, folder),
+          debug(preferences, std::move(folder)) {}
 
     // Small and made when needed: they carry the match that they count for.
     RecordData Statistics(const MatchKind& match = {}) { return RecordData(preferences, match); }

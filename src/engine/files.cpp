@@ -1,6 +1,8 @@
 #include "engine/files.h"
 
+#include <fcntl.h>
 #include <glib.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -17,6 +19,21 @@ std::string Beside(const char* name) {
 }  // namespace
 
 std::string ReadFile(const std::string& path) { return (std::ostringstream() << std::ifstream(path).rdbuf()).str(); }
+
+bool WritePrivateFile(const std::string& path, std::string_view text) {
+    const std::string draft = path + ".new";
+    std::error_code failed;
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), failed);
+    std::filesystem::remove(draft, failed);
+    const int file = open(draft.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0600);
+    if (file < 0) return false;
+    const bool written = write(file, text.data(), text.size()) == std::ssize(text) && fsync(file) == 0;
+    close(file);
+    if (written) std::filesystem::rename(draft, path, failed);
+    if (written && !failed) return true;
+    std::filesystem::remove(draft, failed);
+    return false;
+}
 
 std::string AssetFolder() { return Beside("assets"); }
 std::string SoundFolder() { return Beside("sounds"); }

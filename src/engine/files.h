@@ -5,6 +5,8 @@
 namespace engine {
 
 std::string ReadFile(const std::string& path);  // empty if it can't be read
+// Readable by its user only, and whole: after a failure or a power cut the file is as it was.
+bool WritePrivateFile(const std::string& path, std::string_view text);
 
 // Pictures and sounds lie beside the program.
 std::string AssetFolder();

@@ -3,6 +3,7 @@
 #include "app/account/backup.h"
 #include "app/program.h"
 #include "engine/device.h"
+#include "engine/files.h"
 #include "engine/version.h"
 #include "support/expected_error.h"
 #include "ui/buttons.h"
@@ -365,8 +366,10 @@ TEST(Deletion, EndsEveryLaterStart) {
         EXPECT_TRUE(program.Says("会員の定期購読がご解約されていません"));
         EXPECT_EQ(program.store.saveData.accountDeleteRequest, 0);
         server.Mend(api::User::UpdateUserDeleteRequest);
+        program.store.saveData.friendPasswordSave = "ひみつ";
         for (const char* step : {"閉じる", "アカウントを削除", "削除する", "閉じる"}) program.Tap(step);
         EXPECT_TRUE(program.Says("アカウント削除申請中です。"));
+        EXPECT_EQ(engine::ReadFile(folder / "credentials/FriendPasswordSaveKey"), "");
     }
     const auto start = [&](const char* text, std::size_t requests) {
         server.requests.clear();

@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include "data/store.h"
+#include "engine/files.h"
 #include "engine/preferences.h"
+#include "support/expected_error.h"
 #include "support/folder.h"
 
 // A game that is killed in the middle of a frame leaves the books as they were before it, not half written.
@@ -31,4 +35,36 @@ TEST(Saving, AFrameIsKeptWholeOrNotAtAll) {
                                 "RecordGrapthDataSave", "SettingUradora", "NewsWatchSave1", "DoraMarkSave"})
             EXPECT_EQ(preferences->Has(key), flushed) << key;
     }
+}
+
+TEST(Saving, ASecretLeavesThePreferencesAndIsReplacedWholeOrNotAtAll) {
+    const TestFolder folder;
+    const std::string saved = folder / "saved", key = "FriendPasswordSaveKey", file = folder / ("credentials/" + key);
+    engine::OpenPreferences(saved).preferences->SetString(key, "ひみつ");  // as an earlier build left it
+    const auto stored = [&](const std::function<void(data::SaveData&)>& change = [](data::SaveData&) {}) {
+        const auto preferences = engine::OpenPreferences(saved).preferences;
+        data::SaveData data(*preferences, folder / "");
+        const std::string before = data.friendPasswordSave.Get();
+        change(data);
+        return before;
+    };
+    EXPECT_EQ(stored(), "ひみつ");
+    EXPECT_EQ(engine::ReadFile(saved).find("ひみつ"), std::string::npos);
+    EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms(0600));
+
+    const ExpectedError told("Nothing could be written");
+    stored([](data::SaveData& data) {
+        rlimit room{};
+        getrlimit(RLIMIT_FSIZE, &room);
+        const rlimit full{4, room.rlim_max};
+        const auto before = signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &full);
+        data.friendPasswordSave = "another";
+        setrlimit(RLIMIT_FSIZE, &room);
+        signal(SIGXFSZ, before);
+        EXPECT_EQ(data.friendPasswordSave.Get(), "another") << "it holds until the end";
+    });
+    EXPECT_EQ(told.Count(), 1);
+    EXPECT_EQ(stored([](data::SaveData& data) { data.friendPasswordSave = "another"; }), "ひみつ");
+    EXPECT_EQ(stored(), "another");
 }

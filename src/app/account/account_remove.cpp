@@ -40,7 +40,11 @@ public:
     explicit AccountRemoveManager(Text& shown) : stateText(shown) {}
 
 protected:
-    void OnCreated() override { Start(Check(ui::SaveDataOf(*this))); }
+    void OnCreated() override {
+        data::SaveData& saved = ui::SaveDataOf(*this);
+        saved.friendPasswordSave = "";
+        Start(Check(saved));
+    }
 
 private:
     Routine Check(data::SaveData& saved) {
