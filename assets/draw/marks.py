@@ -1,8 +1,10 @@
 """Small pictures: wind plates, rank medals, sticks, signs for buttons."""
 from math import cos, pi, sin
+from random import Random
 
 from brush import brushed
 from paper import save
+from strokes import written
 
 IVORY, GOLD = "#f7f0de", "#e6c274"
 
@@ -30,27 +32,18 @@ def winds():
         )
 
 
-def four(ink):
-    """The fonts' 四 closes up to a blot at the size of a medal."""
-    return (
-        '<path d="M84 106Q87 152 90 200M86 110Q150 105 216 102Q215 150 210 200M90 190Q150 187 210 186'
-        'M132 110Q134 146 112 164M170 108V146Q170 158 184 158H192" '
-        f'fill="none" stroke="{ink}" stroke-width="15" stroke-linecap="round" stroke-linejoin="round"/>'
-    )
-
-
 def ranks():
     """Medals in the metal of their place."""
-    for place, (char, light, mid, dark, ink) in enumerate(
+    for place, (light, mid, dark, ink) in enumerate(
         (
-            ("一", "#fff0b8", "#eebb3f", "#a46d12", "#5a3503"),
-            ("二", "#ffffff", "#c5d2da", "#75889a", "#2b3a47"),
-            ("三", "#ffe0c4", "#cf8a56", "#85481f", "#46200a"),
-            ("四", "#c4dcd4", "#9bbab0", "#4b6b64", "#10241f"),
+            ("#fff0b8", "#eebb3f", "#a46d12", "#5a3503"),
+            ("#ffffff", "#c5d2da", "#75889a", "#2b3a47"),
+            ("#ffe0c4", "#cf8a56", "#85481f", "#46200a"),
+            ("#c4dcd4", "#9bbab0", "#4b6b64", "#10241f"),
         ),
         1,
     ):
-        box = (76, 76, 148, 148) if place > 1 else (72, 95, 156, 110)
+        digit = written(str(place), 1.65, (77, 67), Random(place))
         rays = "".join(
             f'{"ML"[i > 0]}{150 + r * cos(a):.0f} {150 + r * sin(a):.0f}'
             for i in range(48)
@@ -63,7 +56,7 @@ def ranks():
             f'<defs>{run("g", light, mid, dark)}{run("h", dark, mid, light)}</defs><path d="{rays}Z" fill="url(#g)" '
             f'stroke="{dark}" stroke-width="4" stroke-linejoin="round"/>'
             f'<circle cx="150" cy="150" r="110" fill="url(#h)"/><circle cx="150" cy="150" r="101" fill="{mid}"/>'
-            + (four(ink) if place == 4 else brushed(char, box, ink, "gyosho", 10)),
+            f'<path d="{digit}" fill="{ink}" stroke="{ink}" stroke-width="4" stroke-linejoin="round"/>',
         )
 
 
