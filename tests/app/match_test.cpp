@@ -145,8 +145,20 @@ private:
             taken += extra;
             (line->Need<engine::Text>("pointName").text.starts_with("リー棒") ? deposits : honba) += extra;
         }
+        ReadPayers(dialog.Need("payers"), dialog.Need<table::BrushNumber>("winPlayerPointText").value);
         told.emplace_back(taken, Number(dialog, "winPlayerTotalPointText"));
         results++;
+    }
+    void ReadPayers(Object& payers, int value) {
+        const auto texts = payers.All<engine::Text>();
+        if (texts[0]->text == "放銃") {
+            EXPECT_EQ(texts.size(), 2u);
+            EXPECT_EQ(texts[1]->text, program.current.state.currentPlayer->playerName);
+            return;
+        }
+        int paid = program.Hand()->Result().honba * (program.current.state.IsSanmaMode() ? 1000 : 300);
+        for (const engine::Text* text : texts) paid += std::stoi(text->text);
+        EXPECT_EQ(paid, -value);
     }
     void ReadPointChange() {
         program.Run(1.1);
@@ -168,7 +180,7 @@ private:
     void ReadSettlement() {
         int points = program.current.state.kyotakuPoint, scores = 0;
         for (engine::Row* row : Scene().Need("settlement").All<engine::Row>())
-            if (row->Find("point")) points += Number(*row, "point"), scores += Number(*row, "seisanPoint");
+            if (row->Find("seisanPoint")) points += Number(*row, "point"), scores += Number(*row, "seisanPoint");
         EXPECT_EQ(points, StartPoints * int(before.size()));
         EXPECT_EQ(scores, 0);
         before.clear();

@@ -29,7 +29,7 @@ namespace theme = ui::theme;
 
 namespace {
 
-constexpr ByLayout<Sizing> scoreSize{Height(244), Width(272)};  // the wide one also lines up what is above and below it
+constexpr ByLayout<Sizing> scoreSize{Height(280), Width(272)};  // the wide one also lines up what is above and below it
 constexpr ByLayout<Sizing> limitSize{Fixed(300, 75), Fixed(240, 60)}, limitAloneSize{Fixed(360, 90), Fixed(272, 68)};
 constexpr Sizing lineSize = Grow().MostHeight(42);
 constexpr float lineGap = 3;
@@ -63,7 +63,7 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
     Flow& worth = frame->Add<Flow>(Grow(), theme::gap);
     AddFu(worth, info);
     AddLines(worth, ResultLines(info, win.tsumibouPlus, win.kyotakuPlus, hand.match.IsSanmaMode()));
-    AddScore(worth, winner);
+    AddScore(worth, result, winner);
     AddButtons(std::move(next));
 }
 
@@ -83,13 +83,15 @@ void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner)
 
     auto& round = header.Add<Stack>(ByLayout(true, false), 0, Align::Start, ByLayout(Align::End, Align::Centre));
     round.Add<Text>(theme::brush, rules::GetKyokuName(result.ba, result.kyoku));
-    Row& sticks = round.Add<Row>(theme::tight);
-    for (const auto& [sprite, count] :
-         {std::pair("marks/stick_1000", result.kyotakuPoint / 1000), std::pair("marks/stick_100", result.honba)}) {
-        sticks.Add(Width(theme::gap));
-        sticks.Add<Image>(Fixed(28, 4.2f), sprite);
-        sticks.Add<Text>(Line(theme::sizeBody, theme::ivory), std::to_string(count));
-    }
+    Row& counters = round.Add<Row>(StackStyle(theme::gap, {.left = theme::gap}));
+    const auto count = [&](const char* sprite, const char* label, int number) {
+        Row& counter = counters.Add<Row>(theme::tight);
+        counter.Add<Image>(Fixed(17, 8.5f), sprite);
+        counter.Add<Text>(theme::small.OneLine(), label);
+        counter.Add<Text>(Line(theme::sizeBody, theme::ivory), std::to_string(number));
+    };
+    count("marks/counter_1000", "供託", result.kyotakuPoint / 1000);
+    count("marks/counter_100", "本場", result.honba);
 }
 
 void ResultDialog::AddHand(Object& to, const MahjongManager& hand, const PlayerBase& winner) {
@@ -204,7 +206,22 @@ void ResultDialog::AddLimit(Object& score, ManganType type, bool alone) {
     now += 0.17;
 }
 
-void ResultDialog::AddScore(Object& to, const PlayerBase& winner) {
+// After a ron one seat pays all of it, after a tsumo each its share.
+void ResultDialog::AddPayers(Object& score, const HandResult& result, bool ron) {
+    Row& row = score.Add<Row>(theme::roomy, Align::Centre);
+    row.name = "payers";
+    if (ron) row.Add<Text>(Line(theme::sizeBody, theme::loss), "放銃");
+    for (const HandResult::PointChange& paid : result.points) {
+        if (paid.change >= 0) continue;
+        Row& payer = row.Add<Row>(theme::tight);
+        payer.Add<Image>(Square(theme::margin), ui::SpriteManager::GetUserIconSprite(paid.player->userIcon));
+        payer.Add<Text>(Line(theme::sizeBody, theme::ivory).Cut(),
+                        ron ? paid.player->playerName : std::to_string(paid.change));
+    }
+    Appear(*film, row, now, {});
+}
+
+void ResultDialog::AddScore(Object& to, const HandResult& result, const PlayerBase& winner) {
     const TensuInfo& info = *winner.bestTensuInfo;
     const bool yakuman = info.IsYakuman(), limit = info.manganType != ManganType::None;
     Column& score = to.Add<Column>(scoreSize, theme::gap, Align::Centre);
@@ -217,7 +234,7 @@ void ResultDialog::AddScore(Object& to, const PlayerBase& winner) {
         now += 0.2;
     }
     if (limit) AddLimit(score, info.manganType, yakuman);
-    auto& point = score.Add<BrushNumber>(Height(80), "winPlayerPointText", Place{}, 0);
+    auto& point = score.Add<BrushNumber>(ByLayout(Height(80), Height(72)), "winPlayerPointText", Place{}, 0);
     point.alpha = 0;
     film->Move(now, 0.35, [&point, all = info.point](float t) {
         point.value = t < 1 ? int(float(all) * t) / 100 * 100 : all;
@@ -225,6 +242,7 @@ void ResultDialog::AddScore(Object& to, const PlayerBase& winner) {
     });
     now += 0.35;
     film->Move(now, 0.2, [&point](float t) { point.scale = Point{1, 1} * (1.16f - 0.16f * t); });
+    AddPayers(score, result, winner.agariType == rules::AgariType::Ron);
     Row& total = score.Add<Row>(theme::roomy, Align::Centre);
     total.Add<Text>(Line(theme::sizeBody, theme::soft), "持ち点");
     total.Add<Text>(Line(20, theme::ivory), std::to_string(winner.point)).name = "winPlayerTotalPointText";

@@ -7,6 +7,7 @@
 #include "rules/judged_hand.h"
 #include "table/flow/hand_result.h"
 #include "table/flow/mahjong_manager.h"
+#include "table/flow/settlement.h"
 #include "table/flow/table_fixture.h"
 #include "table/view/game_table.h"
 #include "table/view/user_side.h"
@@ -38,6 +39,7 @@ struct WrittenWin {
         winner.point = 132600;
         winner.bestTensuInfo = std::make_shared<rules::TensuInfo>(*hora.tensuInfo);
         result.winners = {{&winner, winner.bestTensuInfo->point + 3900, 900, 3000}};
+        Pay(winner, std::size_t(position));
         result.kyoku = 4;
         result.ba = rules::Fan::Nan;
         result.honba = 3;
@@ -71,6 +73,21 @@ struct WrittenWin {
     HandResult result;
 
 private:
+    // After a ron the seat opposite has dealt in.
+    void Pay(const PlayerBase& winner, std::size_t position) {
+        const int point = winner.bestTensuInfo->point;
+        const bool dealer = winner.fan == rules::Fan::Ton;
+        const TsumoPay pay = GetTsumoPayPoint(table.match.IsSanmaMode(), dealer, point);
+        for (std::size_t i = 0; i < 4; i++) {
+            PlayerBase* seat = hand->DefaultSortPlayer()[i];
+            if (!seat) continue;
+            const int share = winner.agariType == rules::AgariType::Ron ? i == (position + 2) % 4 ? point + 900 : 0
+                              : !dealer && seat->fan == rules::Fan::Ton ? pay.oya + 300
+                                                                        : pay.ko + 300;
+            const int change = seat == &winner ? result.winners[0].winPlayerPointPlus : -share;
+            result.points.push_back({seat, seat->point - change, change});
+        }
+    }
     static SeatFactory SeatsOf(GameTable* on) {
         if (!on) return SimpleSeat;
         return [on](MahjongManager& manager, int index, bool user) -> std::unique_ptr<PlayerBase> {
