@@ -46,7 +46,7 @@ Rect SeatPlates::Area(int position, bool portrait) {
 // Over the plate, where there is room.
 Place SeatNotePlace(int position) {
     static constexpr Rect upright[] = {{8, 582, 140, 56}, {303, 53, 140, 56}, {155, 53, 140, 56}, {7, 53, 140, 56}};
-    static constexpr Rect wide[] = {{172, 292, 132, 71}, {666, 95, 128, 71}, {490, 45, 132, 71}, {6, 107, 126, 71}};
+    static constexpr Rect wide[] = {{172, 292, 132, 71}, {666, 95, 128, 71}, {481, 46, 126, 71}, {6, 107, 126, 71}};
     return OnCanvas(upright[position], wide[position]);
 }
 
