@@ -13,49 +13,67 @@ namespace theme = ui::theme;
 
 namespace {
 
-constexpr Sizing pointColumn = Width(76), scoreColumn = Width(66);
-constexpr StackStyle inLine{theme::tight, Padding::Sides(theme::gap)};
+constexpr Sizing scoreColumn = Width(68);
+constexpr StackStyle inLine{theme::gap, Padding::Sides(theme::gap)};
+constexpr ByLayout<Sizing> figures{{}, Width(132)};
+
+std::string Signed(int number) { return (number > 0 ? "+" : "") + std::to_string(number); }
+
+// A touch ends its effect, and so the time that the player is given to read it.
+class SettlementDialog : public ui::Dialog {
+public:
+    SettlementDialog() : Dialog("終局", Broad), film(Attach<Film>()) {
+        name = "settlement";
+        Frame().SetSizing(MostWidth(580));
+        Title().style = theme::brush;
+        film.realTime = true;
+    }
+    Film& film;
+
+protected:
+    void OnPress(const Pointer&) override { film.Skip(); }
+};
+
+void AddWho(Object& line, const PlayerBase& player, bool online) {
+    Row& who = line.Add<Row>(Grow(), theme::tight);
+    const Colour nameColour = !online || player.userIcon <= 0 ? theme::nameFree
+                              : player.member.paid            ? theme::namePaid
+                                                              : theme::nameSettlement;
+    who.Add<Text>(theme::body.Sized(17).In(nameColour).Left().Cut(), player.playerName);
+    if (player.member.grade >= 0)
+        who.Add<Image>(Square(theme::sign), ui::SpriteManager::GetGradeSprite(player.member.grade));
+    if (player.userDegree > 0)
+        who.Add<Image>(Square(theme::sign), ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
+}
+
+// The points that the table has just shown, and what becomes of them.
+void AddPoints(Object& line, int point, int uma) {
+    auto& points =
+        line.Add<Stack>(figures, ByLayout(false, true), theme::gap, Align::Start, ByLayout(Align::Centre, Align::End));
+    points.Add<Text>(theme::number.Sized(17), std::to_string(point));
+    Row& sum = points.Add<Row>(theme::tight);
+    sum.Add<Text>(theme::small.OneLine(), "ウマ " + Signed(uma) + " →");
+    sum.Add<Text>(theme::small.OneLine(), std::to_string(point + uma)).name = "point";
+}
 
 struct Line {
     Row& row;
     Image& rank;
 };
 
-// Below the name, which an upright row has no room to stand beside.
-void AddHonours(Column& who, const PlayerBase& player) {
-    Row& row = who.Add<Row>(theme::tight);
-    if (player.member.grade >= 0)
-        row.Add<Image>(Square(theme::sign), ui::SpriteManager::GetGradeSprite(player.member.grade));
-    if (player.userDegree > 0)
-        row.Add<Image>(Square(theme::sign), ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
-}
-
 Line AddLine(Object& list, const HandResult::Seisan& seisan, int rank, bool online) {
     const PlayerBase& player = *seisan.player;
     const BoxStyle& look = !player.IsUser() ? theme::row : rank == 1 ? theme::rowWinner : theme::rowChosen;
-    Row& row = list.Add<Row>(Height(54), inLine.On(look));
+    Row& row = list.Add<Row>(Height(theme::rowHeight), inLine.On(look));
     Image& medal = row.Add<Image>(Square(38), "words/rank_" + std::to_string(rank));
-    const bool hasIcon = online && player.userIcon > 0;
-    if (hasIcon)
-        row.Add<Image>(Square(34), ui::SpriteManager::GetUserIconSprite(player.userIcon))
-            .Add<Image>(ui::SpriteManager::GetIconFrame(player.member.paid));
-    if (!online && player.userDegree > 0)
-        row.Add<Image>(Square(34), ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
+    auto& face = row.Add<Image>(Square(42), ui::SpriteManager::GetUserIconSprite(player.userIcon));
+    if (online) face.Add<Image>(ui::SpriteManager::GetIconFrame(player.member.paid));
 
-    constexpr TextStyle middle = theme::body.Sized(17);
-    Column& who = row.Add<Column>(Grow(), StackStyle(0, Padding::Sides(theme::tight)));
-    const Colour nameColour = !hasIcon ? theme::nameFree : player.member.paid ? theme::namePaid : theme::nameSettlement;
-    who.Add<Text>(middle.In(nameColour).Left().Cut(), player.playerName);
-    if (online) AddHonours(who, player);
-    // Computer players share their names.
-    static constexpr const char* seats[] = {"", "右の席", "向かいの席", "左の席"};
-    if (!online && !player.IsUser()) who.Add<Text>(theme::small.Left(), seats[player.position]);
-
-    row.Add<Text>(pointColumn, middle.In(theme::soft).Right().OneLine(), std::to_string(player.point + seisan.uma))
-        .name = "point";
-    const int score = player.seisanPoint;
-    row.Add<Text>(scoreColumn, theme::title.In(theme::ranks[rank - 1]).Right().OneLine(),
-                  (score > 0 ? "+" : "") + std::to_string(score))
+    auto& middle = row.Add<Stack>(Grow(), ByLayout(true, false), theme::tight, Align::Centre,
+                                  ByLayout(Align::Fill, Align::Centre));
+    AddWho(middle, player, online);
+    AddPoints(middle, player.point, seisan.uma);
+    row.Add<Text>(scoreColumn, theme::title.In(theme::ranks[rank - 1]).Right().OneLine(), Signed(player.seisanPoint))
         .name = "seisanPoint";
     return {row, medal};
 }
@@ -81,21 +99,15 @@ void Celebrate(ui::Dialog& dialog, Film& film) {
 }  // namespace
 
 void ShowSettlement(GameTable& table, const HandResult& result) {
-    auto& dialog = table.Dialogs().Add<ui::Dialog>("終局", ui::Dialog::Broad);
-    dialog.name = "settlement";
-    dialog.Frame().SetSizing(MostWidth(540));
-    dialog.Title().style = theme::brush;
-    Film& film = dialog.Attach<Film>();
-    film.realTime = true;
+    auto& dialog = table.Dialogs().Add<SettlementDialog>();
+    Film& film = dialog.film;
     if (result.junban[0]->IsUser()) Celebrate(dialog, film);
 
+    const MatchState& match = table.Hand()->match;
     Column& list = dialog.Content().Add<Column>(theme::tight);
-    Row& captions = list.Add<Row>(inLine, Align::End);
-    captions.Add<Text>(pointColumn, theme::small.Right().OneLine(), "持ち点+ウマ");
-    captions.Add<Text>(scoreColumn, theme::small.Right(), "スコア");
     double now = 0;
     for (std::size_t i = 0; i < result.seisan.size(); i++, now += 0.1) {
-        const Line line = AddLine(list, result.seisan[i], int(i) + 1, table.Hand()->match.onlineMode);
+        const Line line = AddLine(list, result.seisan[i], int(i) + 1, match.onlineMode);
         line.row.alpha = 0;
         film.Move(now, theme::eased, [&row = line.row](float t) { row.alpha = t, row.offset.x = -30 * (1 - t); });
         Slam(film, now + 0.25, line.rank, 2.4f);
