@@ -46,9 +46,17 @@ void Modal::CloseAtOnce() {
     Destroy();
 }
 
-bool IsDialogOpen(const Actor& in) {
-    return std::ranges::any_of(in.GetStage().Scene().All<Modal>(),
-                               [](const Modal* modal) { return modal->IsActive() && !modal->IsClosing(); });
+void StepsAside::OnLateFrame() {
+    const float before = aside, step = GetClock().RealDelta() / theme::quick;
+    aside = std::clamp(aside + (FrontDialog(*this) == &GetObject() ? -step : step), 0.f, 1.f);
+    if (aside != before) GetObject().alpha = 1 - aside;
+}
+
+const Modal* FrontDialog(const Actor& in) {
+    const Modal* front = nullptr;
+    for (const Modal* modal : in.GetStage().Scene().All<Modal>())
+        if (modal->IsActive() && !modal->IsClosing()) front = modal;
+    return front;
 }
 
 }  // namespace ui

@@ -31,6 +31,16 @@ private:
     engine::Started entering;
 };
 
-bool IsDialogOpen(const engine::Actor& in);  // any, in the running scene
+// On one that others open over: it can't be seen meanwhile, so that no frame sticks out behind another.
+class StepsAside : public engine::Component {
+protected:
+    void OnLateFrame() override;
+
+private:
+    float aside = 0;
+};
+
+const Modal* FrontDialog(const engine::Actor& in);  // the open one in front of all others in the running scene, or null
+inline bool IsDialogOpen(const engine::Actor& in) { return FrontDialog(in); }
 
 }  // namespace ui

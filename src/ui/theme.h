@@ -61,7 +61,7 @@ inline constexpr float cornerSmall = 5, corner = 9, cornerLarge = 14;
 
 // Seconds.
 inline constexpr float quick = 0.12f, eased = 0.2f;
-inline constexpr float reading = 1.5f;  // what a result is left alone for, before a reward covers it
+inline constexpr float reading = 2.5f;  // what the final ranks are left alone for, before something covers them
 
 // Type.
 inline constexpr float sizeTiny = 10, sizeSmall = 12, sizeBody = 15, sizeHeading = 19, sizeTitle = 26;

@@ -321,7 +321,7 @@ TEST(LoginBonus, AVideoMultipliesTheOneThatAMatchHasBrought) {
     game.OnServer([&](server::Call& call) {
         bonus = wire::OnlineResultJson::ConvertJson(BookEnd(call, {}, {}, {.rank = 4}).result)->coinJson.value();
     });
-    game.stage.Shared<online::ResultPlugs>().loginBonus(game.stage.Scene(), bonus, [] {});
+    game.stage.Shared<online::ResultPlugs>().loginBonus(game.stage.Scene(), bonus);
     for (const char* step : {"動画視聴で報酬2倍！", "再生する"}) game.Tap(step);
     game.Run(8);
     game.Tap("close");

@@ -86,7 +86,7 @@ TEST_F(GameWays, ListenersHearOnceThatTheSettlementStands) {
     game->Events().settlementStands.Subscribe(gone, listen);
     game->Events().settlementStands.Subscribe(*game, listen);
     gone.Destroy();
-    ASSERT_TRUE(program.Until([&] { return game->Table().EffectEnd(); }));
+    ASSERT_TRUE(program.Until([&] { return !ranks.empty(); }));
     program.Run(2);
     ASSERT_EQ(ranks.size(), 1u);
     EXPECT_TRUE(game->Hand()->Junban()[std::size_t(ranks[0] - 1)]->IsUser());

@@ -387,18 +387,20 @@ TEST(ShopWithOffers, ANewMemberSeesNoAdvertOnlineAndAMatchBringsBonusVideoAndAFu
     game.stage.Shared<guide::DefectReports>().asksOnlineFacts.Send(facts);
     EXPECT_EQ(facts.vipNames, std::vector<std::string>{"三麻会員"});
 
-    const auto closeUntil = [&game](const char* shown, const char* closed) {
-        return game.Await(
-            [&] { return game.Shows(shown) || (game.Shows(closed) && game.finger.Press("閉じる") && false); });
+    const auto closeUntil = [&game](const char* shown) {
+        return game.Await([&] {
+            EXPECT_LE(std::ranges::count(game.stage.Scene().All<ui::Dialog>(), 1, &ui::Dialog::alpha), 1);
+            return game.Shows(shown) || (game.finger.Press("閉じる") && false);
+        });
     };
-    ASSERT_TRUE(closeUntil("loginBonus", "gradeChange"));
+    ASSERT_TRUE(closeUntil("loginBonus"));
     EXPECT_EQ(Watch(game, "動画視聴で報酬2倍！"), "event mahjong_video_result_bonus");
     game.server.With([&game](server::Call& call) {
         EXPECT_NE(WordsOf(game, "loginBonus").find("所持コイン|" + std::to_string(server::CoinsOf(call.database, 1))),
                   std::string::npos);
     });
 
-    ASSERT_TRUE(closeUntil("piggyBank", "settlement"));
+    ASSERT_TRUE(closeUntil("piggyBank"));
     EXPECT_TRUE(game.Await([&] { return game.Says("満タン 1000") && game.Says("+100"); }));
     game.Tap("ショップへ");
     EXPECT_TRUE(game.AwaitShown("piggyBankRow"));

@@ -64,9 +64,9 @@ void Result(Visit& visit) {
     EXPECT_TRUE(game.Until([&] { return game.Says("通信が不安定です"); }));
     visit.Look("wifi");
     game.Tap("閉じる");
-    EXPECT_TRUE(game.AwaitShown("gradeChange"));
-    visit.Look(game.stage, "grade", 1.5);
-    for (const char* shown : {"bonus", "", "best", "settlement"}) {
+    EXPECT_TRUE(game.AwaitShown("onlineResult"));
+    visit.Look(game.stage, "", 2);
+    for (const char* shown : {"grade", "bonus", "best", "settlement"}) {
         game.Tap("閉じる");
         visit.Look(shown);
     }

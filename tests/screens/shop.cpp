@@ -107,7 +107,7 @@ void Offers(Visit& visit) {
     game.Tap("閉じる");
     wire::CoinJson bonus{.todayBonus = wire::LoginBonusDto{1, 50}, .loginCount = 1};
     for (int day = 1; day <= 7; day++) bonus.loginBonusList.push_back({day, 50 * day});
-    game.stage.Shared<online::ResultPlugs>().loginBonus(scene, bonus, [] {});
+    game.stage.Shared<online::ResultPlugs>().loginBonus(scene, bonus);
     visit.Look(game.stage, "daily_offer");
     Walk(visit, game, {{"動画視聴で報酬2倍！", "daily_video"}});
 }

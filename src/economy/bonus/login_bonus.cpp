@@ -34,6 +34,7 @@ static void AddDay(Object& days, const wire::LoginBonusDto& day, int today, bool
 LoginBonusDialog::LoginBonusDialog(const wire::CoinJson& bonus, const wire::LoginBonusDto& today)
     : Dialog("ログインボーナス", Broad) {
     name = "loginBonus";
+    Attach<ui::StepsAside>();  // for the video that multiplies it
     Frame().SetSizing(ByLayout(Width(410), Width(640)));
     Flow& top = Content().Add<Flow>(theme::roomy);
     Row& present = top.Add<Row>(Grow(), StackStyle(theme::wide, Padding::Even(theme::gap)), Align::Centre);

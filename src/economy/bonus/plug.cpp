@@ -13,11 +13,10 @@ namespace economy {
 
 using namespace engine;
 
-static void AfterMatch(Object& layer, const wire::CoinJson& bonus, std::function<void()> closed) {
+static void AfterMatch(Object& layer, const wire::CoinJson& bonus) {
     LoginBonusDialog* dialog = ShowLoginBonus(layer, bonus);
-    if (!dialog) return closed();
+    if (!dialog) return;
     OfferDailyVideoCoin(dialog->Buttons(), bonus, [dialog](int coin) { dialog->SetHaveCoin(coin); });
-    dialog->closed.Subscribe(layer, std::move(closed));
 }
 
 void PlugBonuses(Stage& stage) {

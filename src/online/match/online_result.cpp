@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "data/reading.h"
-#include "engine/lifetime.h"
 #include "engine/stage.h"
 #include "net/configuration.h"
 #include "online/match/result_dialogs.h"
@@ -15,27 +14,35 @@ namespace online {
 
 using namespace engine;
 
+void OnlineResult::OnCreated() {
+    table.events.settlementStands.Subscribe(
+        *this, [this](const table::Settlement& settlement) { standings = settlement.dialog; });
+}
+
 void OnlineResult::Show(const wire::OnlineResultJson& j, const std::optional<wire::PiggyBankData>& piggyBankData) {
     if (!std::exchange(show, true)) Start(Sequence(j, piggyBankData));
 }
 
 Routine OnlineResult::Sequence(wire::OnlineResultJson j, std::optional<wire::PiggyBankData> piggyBankData) {
-    co_await Until([this] { return table.EffectEnd(); });
+    const auto turn = [this] {
+        return Until([this] { return standings && ui::FrontDialog(*this) == standings.Get(); });
+    };
+
+    co_await turn();
     Object& layer = table.Dialogs();
     const data::GameType type = table.Hand()->match.GameType();
     const ResultPlugs& plugs = GetStage().Shared<ResultPlugs>();
-
-    const Weak dialog(layer.Add<RankedResultDialog>(j, type));
-    co_await Until([&dialog] { return !dialog || dialog->HasCounted(); });
-    // What follows lies on top of it: first the player has a moment to read his result.
-    const double read = GetClock().Real() + ui::theme::reading;
-    co_await Until([&] { return !dialog || GetClock().Real() >= read; });
-    if (j.grade != j.prevGrade) co_await Gone(ShowGradeChange(layer, j.prevGrade, j.grade));
+    layer.Add<RankedResultDialog>(j, type);
+    co_await turn();
+    if (j.grade != j.prevGrade) ShowGradeChange(layer, j.prevGrade, j.grade);
+    co_await turn();
     if (j.grade > j.prevGrade) GradeUp(GetStage(), j.grade, type == data::GameType::Tonpu);
-    if (j.coinJson) co_await Called([&](auto closed) { plugs.loginBonus(layer, *j.coinJson, closed); });
-    if (j.fCoin > 0) co_await Gone(ShowFirstBonus(layer, j.fCoin));
-    co_await Gone(dialog);
-    if (bestScore) co_await Gone(ShowBestScore(layer, bestScore->first, bestScore->second));
+    if (j.coinJson) plugs.loginBonus(layer, *j.coinJson);
+    co_await turn();
+    if (j.fCoin > 0) ShowFirstBonus(layer, j.fCoin);
+    co_await turn();
+    if (bestScore) ShowBestScore(layer, bestScore->first, bestScore->second);
+    co_await turn();
     if (piggyBankData) plugs.piggyBank(layer, *piggyBankData);
 }
 

@@ -13,7 +13,8 @@ class GameTable;
 
 namespace online {
 
-// What a ranked match has meant for the player, one dialog after the other, once the settlement stands.
+// What a ranked match has meant for the player, once he has read the settlement: one dialog after the other, and never
+// two at a time.
 class OnlineResult : public engine::Component {
 public:
     explicit OnlineResult(table::GameTable& t) : table(t) {}
@@ -21,10 +22,14 @@ public:
     void Show(const wire::OnlineResultJson& j, const std::optional<wire::PiggyBankData>& piggyBankData);  // once
     void SetBestScore(int before, int after) { bestScore = {before, after}; }
 
+protected:
+    void OnCreated() override;
+
 private:
     engine::Routine Sequence(wire::OnlineResultJson j, std::optional<wire::PiggyBankData> piggyBankData);
 
     table::GameTable& table;
+    engine::Weak<engine::Object> standings;  // the settlement, once it stands
     bool show = false;
     std::optional<std::pair<int, int>> bestScore;
 };

@@ -12,9 +12,8 @@ namespace online {
 // Its dialogs belong in `layer`, where they go with the table.
 class ResultPlugs : public engine::Component {
 public:
-    // Once the values have been counted up, and a new grade has been seen. The record may be empty. `closed` is called
-    // when the login bonus has gone.
-    std::function<void(engine::Object& layer, const wire::CoinJson&, std::function<void()> closed)> loginBonus;
+    // Once the player has seen his values and a new grade. The record may be empty.
+    std::function<void(engine::Object& layer, const wire::CoinJson&)> loginBonus;
     // Last of all.
     std::function<void(engine::Object& layer, const wire::PiggyBankData&)> piggyBank;
 };

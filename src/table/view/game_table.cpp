@@ -94,7 +94,7 @@ Places GameTable::GetPlaces() const { return Places(*boxes, GetStage().IsPortrai
 void GameTable::HandStarts(MahjongManager& newHand) {
     Clear();
     hand = &newHand;
-    pointsTold = effectEnd = false;
+    pointsTold = false;
     controls->ShowLargeRow(true);
     controls->inert = false;
     events.handStarts.Send(newHand);
@@ -401,7 +401,6 @@ Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
 void GameTable::SettlementStands(const HandResult& result, Object& dialog) {
     const MatchState& match = hand->match;
     const int userRank = int(std::ranges::find(result.junban, &hand->User()) - result.junban.begin()) + 1;
-    effectEnd = true;
     events.settlementStands.Send({result, userRank, match.IsLocal() && !match.IsReplaying(), dialog});
 }
 

@@ -49,7 +49,6 @@ public:
 
     GameEvents events;
     bool PointsTold() const { return pointsTold; }  // the user has seen what the hand's end changes
-    bool EffectEnd() const { return effectEnd; }    // the settlement stands
     void SettlementStands(const HandResult& result, engine::Object& dialog);  // told by the settlement
 
     void SettingsChanged();  // marks and aids may have come or gone
@@ -118,7 +117,7 @@ private:
     const rules::HaiData* leaving = nullptr;  // still in its owner's hand, but already on its way to the river
     bool leavingFromDraw = false;
     int selectMark = -1;
-    bool fast = false, dealt = false, catchingUp = false, pointsTold = false, effectEnd = false;
+    bool fast = false, dealt = false, catchingUp = false, pointsTold = false;
 };
 
 // Everything of the scene "Game" but the match itself.

@@ -27,6 +27,7 @@ public:
         Frame().SetSizing(MostWidth(580));
         Title().style = theme::brush;
         film.realTime = true;
+        Attach<ui::StepsAside>();
     }
     Film& film;
 
@@ -124,7 +125,9 @@ void ShowSettlement(GameTable& table, const HandResult& result) {
         button.name = way.name;
         button.clicked.Subscribe(table, way.go);
     }
-    film.At(now + 0.3, [&] {
+    // What a ranked match has meant comes next, by itself.
+    const bool ranked = match.onlineMode && !match.Kind().friendOnlineMode;
+    film.At(now + (ranked ? theme::reading : 0.3), [&] {
         ways.SetActive(true);
         table.SettlementStands(result, dialog);
     });
