@@ -49,7 +49,9 @@ void Modal::CloseAtOnce() {
 void StepsAside::OnLateFrame() {
     const float before = aside, step = GetClock().RealDelta() / theme::quick;
     aside = std::clamp(aside + (FrontDialog(*this) == &GetObject() ? -step : step), 0.f, 1.f);
-    if (aside != before) GetObject().alpha = 1 - aside;
+    if (before == 0 && aside == 0) return;
+    for (const auto& part : GetObject().Children())
+        if (!dynamic_cast<const Modal*>(part.get())) part->alpha = 1 - aside;
 }
 
 const Modal* FrontDialog(const Actor& in) {

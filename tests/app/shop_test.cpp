@@ -389,7 +389,8 @@ TEST(ShopWithOffers, ANewMemberSeesNoAdvertOnlineAndAMatchBringsBonusVideoAndAFu
 
     const auto closeUntil = [&game](const char* shown) {
         return game.Await([&] {
-            EXPECT_LE(std::ranges::count(game.stage.Scene().All<ui::Dialog>(), 1, &ui::Dialog::alpha), 1);
+            const auto seen = [](ui::Dialog* dialog) { return dialog->Frame().CanvasAlpha() == 1; };
+            EXPECT_LE(std::ranges::count_if(game.stage.Scene().All<ui::Dialog>(), seen), 1);
             return game.Shows(shown) || (game.finger.Press("閉じる") && false);
         });
     };

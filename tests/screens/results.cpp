@@ -37,6 +37,7 @@ const List list{
            "9m8m7z8m2p", "8m7z4p1z4z"),
     Result("result_most_fu", "111m7z [1111s] [5555z] (999+9p) tsumo=7z", "9m7z"),
     Result("result_small", "234067m345p678s2s ron=2s", "3p"),
+    Result("result_three", "234067p34567s11s tsumo=8s riichi seat=S Sanma=1", "3p", "3s"),
     Result("result_yakuman", "111222333444z5z tsumo=5z seat=E WYakuman_Daisushi=1 WYakuman_SuankoTanki=1", "1m"),
     End("point_change", [](GameTable& table, const HandResult& result) { ShowPointChange(table, result, [] {}); }),
     End("settlement", [](GameTable& table, const HandResult& result) { ShowSettlement(table, result); }),

@@ -15,8 +15,9 @@ namespace {
 
 constexpr Sizing scoreColumn = Width(68);
 constexpr StackStyle inLine{theme::gap, Padding::Sides(theme::gap)};
-constexpr ByLayout<Sizing> figures{{}, Width(132)};
+constexpr ByLayout<Sizing> figures{{}, Width(128)};
 
+bool HasUma(const MatchState& match) { return match.settingValues[rules::SettingType::Uma] != 0; }
 std::string Signed(int number) { return (number > 0 ? "+" : "") + std::to_string(number); }
 
 // A touch ends its effect, and so the time that the player is given to read it.
@@ -24,7 +25,7 @@ class SettlementDialog : public ui::Dialog {
 public:
     SettlementDialog() : Dialog("終局", Broad), film(Attach<Film>()) {
         name = "settlement";
-        Frame().SetSizing(MostWidth(580));
+        Frame().SetSizing(MostWidth(540));
         Title().style = theme::brush;
         film.realTime = true;
         Attach<ui::StepsAside>();
@@ -36,25 +37,26 @@ protected:
 };
 
 void AddWho(Object& line, const PlayerBase& player, bool online) {
-    Row& who = line.Add<Row>(Grow(), theme::tight);
+    auto& who = line.Add<Stack>(Grow(), ByLayout(false, true), theme::tight, Align::Start,
+                                ByLayout(Align::Centre, Align::Fill));
     const Colour nameColour = !online || player.userIcon <= 0 ? theme::nameFree
                               : player.member.paid            ? theme::namePaid
                                                               : theme::nameSettlement;
     who.Add<Text>(theme::body.Sized(17).In(nameColour).Left().Cut(), player.playerName);
+    if (player.member.grade < 0 && player.userDegree <= 0) return;
+    Row& honours = who.Add<Row>(theme::tight);
     if (player.member.grade >= 0)
-        who.Add<Image>(Square(theme::sign), ui::SpriteManager::GetGradeSprite(player.member.grade));
+        honours.Add<Image>(Square(theme::sign), ui::SpriteManager::GetGradeSprite(player.member.grade));
     if (player.userDegree > 0)
-        who.Add<Image>(Square(theme::sign), ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
+        honours.Add<Image>(Square(theme::sign), ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
 }
 
 // The points that the table has just shown, and what becomes of them.
-void AddPoints(Object& line, int point, int uma) {
+void AddPoints(Object& line, int point, int uma, bool hasUma) {
     auto& points =
         line.Add<Stack>(figures, ByLayout(false, true), theme::gap, Align::Start, ByLayout(Align::Centre, Align::End));
-    points.Add<Text>(theme::number.Sized(17), std::to_string(point));
-    Row& sum = points.Add<Row>(theme::tight);
-    sum.Add<Text>(theme::small.OneLine(), "ウマ " + Signed(uma) + " →");
-    sum.Add<Text>(theme::small.OneLine(), std::to_string(point + uma)).name = "point";
+    points.Add<Text>(theme::number.Sized(17), std::to_string(point)).name = "point";
+    if (hasUma) points.Add<Text>(theme::small.OneLine(), "ウマ " + Signed(uma) + " → " + std::to_string(point + uma));
 }
 
 struct Line {
@@ -62,18 +64,18 @@ struct Line {
     Image& rank;
 };
 
-Line AddLine(Object& list, const HandResult::Seisan& seisan, int rank, bool online) {
+Line AddLine(Object& list, const HandResult::Seisan& seisan, int rank, const MatchState& match) {
     const PlayerBase& player = *seisan.player;
     const BoxStyle& look = !player.IsUser() ? theme::row : rank == 1 ? theme::rowWinner : theme::rowChosen;
     Row& row = list.Add<Row>(Height(theme::rowHeight), inLine.On(look));
     Image& medal = row.Add<Image>(Square(38), "words/rank_" + std::to_string(rank));
     auto& face = row.Add<Image>(Square(42), ui::SpriteManager::GetUserIconSprite(player.userIcon));
-    if (online) face.Add<Image>(ui::SpriteManager::GetIconFrame(player.member.paid));
+    if (match.onlineMode) face.Add<Image>(ui::SpriteManager::GetIconFrame(player.member.paid));
 
     auto& middle = row.Add<Stack>(Grow(), ByLayout(true, false), theme::tight, Align::Centre,
                                   ByLayout(Align::Fill, Align::Centre));
-    AddWho(middle, player, online);
-    AddPoints(middle, player.point, seisan.uma);
+    AddWho(middle, player, match.onlineMode);
+    AddPoints(middle, player.point, seisan.uma, HasUma(match));
     row.Add<Text>(scoreColumn, theme::title.In(theme::ranks[rank - 1]).Right().OneLine(), Signed(player.seisanPoint))
         .name = "seisanPoint";
     return {row, medal};
@@ -108,12 +110,13 @@ void ShowSettlement(GameTable& table, const HandResult& result) {
     Column& list = dialog.Content().Add<Column>(theme::tight);
     double now = 0;
     for (std::size_t i = 0; i < result.seisan.size(); i++, now += 0.1) {
-        const Line line = AddLine(list, result.seisan[i], int(i) + 1, match.onlineMode);
+        const Line line = AddLine(list, result.seisan[i], int(i) + 1, match);
         line.row.alpha = 0;
         film.Move(now, theme::eased, [&row = line.row](float t) { row.alpha = t, row.offset.x = -30 * (1 - t); });
         Slam(film, now + 0.25, line.rank, 2.4f);
     }
-    list.Add<Text>(theme::small.OneLine(), "スコア ＝（持ち点＋ウマ－30000）÷1000　　1位は合計が0になる点");
+    const std::string points = HasUma(match) ? "（持ち点＋ウマ－30000）" : "（持ち点－30000）";
+    list.Add<Text>(theme::small.OneLine(), "スコア ＝" + points + "÷1000　　1位は合計が0になる点");
 
     const Ways all = SettlementWays(table);
     Object& room = dialog.Buttons().Add(Grow().Height(all.empty() ? 0 : 48));

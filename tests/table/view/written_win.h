@@ -38,8 +38,9 @@ struct WrittenWin {
         winner.playerName = "とても長い名前のプレイヤー";
         winner.point = 132600;
         winner.bestTensuInfo = std::make_shared<rules::TensuInfo>(*hora.tensuInfo);
-        result.winners = {{&winner, winner.bestTensuInfo->point + 3900, 900, 3000}};
-        Pay(winner, std::size_t(position));
+        const int honba = 3 * (table.match.IsSanmaMode() ? 1000 : 300);
+        result.winners = {{&winner, winner.bestTensuInfo->point + honba + 3000, honba, 3000}};
+        Pay(winner, std::size_t(position), honba);
         result.kyoku = 4;
         result.ba = rules::Fan::Nan;
         result.honba = 3;
@@ -74,16 +75,17 @@ struct WrittenWin {
 
 private:
     // After a ron the seat opposite has dealt in.
-    void Pay(const PlayerBase& winner, std::size_t position) {
+    void Pay(const PlayerBase& winner, std::size_t position, int honba) {
         const int point = winner.bestTensuInfo->point;
+        const int each = honba / (table.match.PlayerCount() - 1);
         const bool dealer = winner.fan == rules::Fan::Ton;
         const TsumoPay pay = GetTsumoPayPoint(table.match.IsSanmaMode(), dealer, point);
         for (std::size_t i = 0; i < 4; i++) {
             PlayerBase* seat = hand->DefaultSortPlayer()[i];
             if (!seat) continue;
-            const int share = winner.agariType == rules::AgariType::Ron ? i == (position + 2) % 4 ? point + 900 : 0
-                              : !dealer && seat->fan == rules::Fan::Ton ? pay.oya + 300
-                                                                        : pay.ko + 300;
+            const int share = winner.agariType == rules::AgariType::Ron ? i == (position + 2) % 4 ? point + honba : 0
+                              : !dealer && seat->fan == rules::Fan::Ton ? pay.oya + each
+                                                                        : pay.ko + each;
             const int change = seat == &winner ? result.winners[0].winPlayerPointPlus : -share;
             result.points.push_back({seat, seat->point - change, change});
         }
