@@ -53,10 +53,12 @@ void AddWho(Object& line, const PlayerBase& player, bool online) {
 
 // The points that the table has just shown, and what becomes of them.
 void AddPoints(Object& line, int point, int uma, bool hasUma) {
-    auto& points =
-        line.Add<Stack>(figures, ByLayout(false, true), theme::gap, Align::Start, ByLayout(Align::Centre, Align::End));
+    auto& points = line.Add<Stack>(figures, ByLayout(false, true), theme::tight, Align::Start,
+                                   ByLayout(Align::Centre, Align::End));
     points.Add<Text>(theme::number.Sized(17), std::to_string(point)).name = "point";
-    if (hasUma) points.Add<Text>(theme::small.OneLine(), "ウマ " + Signed(uma) + " → " + std::to_string(point + uma));
+    if (!hasUma) return;
+    points.Add(ByLayout(Width(0), Floating()));
+    points.Add<Text>(theme::small.OneLine(), "ウマ " + Signed(uma) + " → " + std::to_string(point + uma));
 }
 
 struct Line {
