@@ -12,6 +12,7 @@
 #include "table/flow/table_fixture.h"
 #include "table/view/brush_number.h"
 #include "table/view/hand_scroller.h"
+#include "ui/sprite_manager.h"
 
 namespace app {
 namespace {
@@ -152,8 +153,10 @@ private:
     void ReadPayers(Object& payers, int value) {
         const auto texts = payers.All<engine::Text>();
         if (texts[0]->text == "放銃") {
-            EXPECT_EQ(texts.size(), 2u);
-            EXPECT_EQ(texts[1]->text, program.current.state.currentPlayer->playerName);
+            const auto faces = payers.All<engine::Image>();
+            ASSERT_EQ(faces.size(), 1u);
+            const auto* discarder = static_cast<table::PlayerBase*>(program.current.state.currentPlayer);
+            EXPECT_EQ(faces[0]->sprite, ui::SpriteManager::GetUserIconSprite(discarder->userIcon));
             return;
         }
         int paid = program.Hand()->Result().honba * (program.current.state.IsSanmaMode() ? 1000 : 300);

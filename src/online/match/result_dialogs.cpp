@@ -115,10 +115,10 @@ Routine RankedResultDialog::CountUp() {
         }
     }
     if (magnification) magnification->alpha = 1;
-    counted = close->interactable = true;
+    close->interactable = true;
 }
 
-ui::Dialog& ShowGradeChange(Object& layer, int prevGrade, int grade) {
+void ShowGradeChange(Object& layer, int prevGrade, int grade) {
     const bool up = grade > prevGrade;
     ui::Dialog& dialog = AddNews(layer, "gradeChange", up ? "昇格しました！" : "降格しました");
     table::Film& film = AddFilm(dialog);
@@ -127,18 +127,16 @@ ui::Dialog& ShowGradeChange(Object& layer, int prevGrade, int grade) {
     AddArrow(row);
     AddMedal(row, film, 0.45, sprites::GetGradeSprite(grade), up);
     if (up) film.Sound(0.45, ui::Sound::result);
-    return dialog;
 }
 
-ui::Dialog& ShowFirstBonus(Object& layer, int coins) {
+void ShowFirstBonus(Object& layer, int coins) {
     ui::Dialog& dialog = AddNews(layer, "firstBonus", "初対局ボーナス");
     Row& row = dialog.Content().Add<Row>(StackStyle(theme::roomy, Padding::Even(theme::wide)), Align::Centre);
     AddMedal(row, AddFilm(dialog), 0.2, Coin, true);
     row.Add<Text>(theme::title.OneLine(), fmt::format("x{}", coins));
-    return dialog;
 }
 
-ui::Dialog& ShowBestScore(Object& layer, int before, int after) {
+void ShowBestScore(Object& layer, int before, int after) {
     ui::Dialog& dialog = AddNews(layer, "bestScore", "最高得点を更新！");
     AddMedal(dialog.Content().Add<Row>(StackStyle(0, {.top = theme::margin}), Align::Centre), AddFilm(dialog), 0.2,
              "tournament/cup", true);
@@ -146,7 +144,6 @@ ui::Dialog& ShowBestScore(Object& layer, int before, int after) {
     row.Add<Text>(theme::number.In(theme::soft), std::to_string(before));
     AddArrow(row);
     row.Add<Text>(theme::title.OneLine(), std::to_string(after));
-    return dialog;
 }
 
 }  // namespace online

@@ -11,8 +11,6 @@ class RankedResultDialog : public ui::Dialog {
 public:
     RankedResultDialog(const wire::OnlineResultJson& j, data::GameType type);
 
-    bool HasCounted() const { return counted; }  // and can be closed
-
 protected:
     void OnStart() override { Start(CountUp()); }
 
@@ -29,12 +27,10 @@ private:
     std::vector<Data> dataList;
     engine::Object* magnification = nullptr;
     engine::Button* close;
-    bool counted = false;
 };
 
-// Each is gone when the player has closed it.
-ui::Dialog& ShowGradeChange(engine::Object& layer, int prevGrade, int grade);
-ui::Dialog& ShowFirstBonus(engine::Object& layer, int coins);
-ui::Dialog& ShowBestScore(engine::Object& layer, int before, int after);
+void ShowGradeChange(engine::Object& layer, int prevGrade, int grade);
+void ShowFirstBonus(engine::Object& layer, int coins);
+void ShowBestScore(engine::Object& layer, int before, int after);
 
 }  // namespace online

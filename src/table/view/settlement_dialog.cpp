@@ -1,5 +1,6 @@
 #include "table/view/settlement_dialog.h"
 
+#include "engine/stage.h"
 #include "table/view/effect.h"
 #include "table/view/game.h"
 #include "table/view/game_table.h"
@@ -33,7 +34,9 @@ public:
     Film& film;
 
 protected:
-    void OnPress(const Pointer&) override { film.Skip(); }
+    void OnFrame() override {
+        if (GetStage().PointerWentDown()) film.Skip();
+    }
 };
 
 void AddWho(Object& line, const PlayerBase& player, bool online) {

@@ -10,6 +10,7 @@
 #include "table/view/brush_number.h"
 #include "table/view/effect.h"
 #include "table/view/result_dialog.h"
+#include "table/view/settlement_dialog.h"
 #include "table/view/text_effect.h"
 #include "table/view/written_win.h"
 #include "ui/main_manager.h"
@@ -137,6 +138,7 @@ TEST_F(Effects, TheResultIsReadOutOrShownAtATouch) {
 TEST(EndOfAHand, TellsEachOfThreeWinnersAndThenThePoints) {
     ShownWin shown("234567m345p678s2s ron=2s");
     HandResult result = shown.win.result;
+    result.points.clear();
     const auto& seats = shown.win.hand->DefaultSortPlayer();
     for (PlayerBase* player : seats) {
         player->playerName = std::to_string(player->position);
@@ -160,6 +162,24 @@ TEST(EndOfAHand, TellsEachOfThreeWinnersAndThenThePoints) {
     }
     EXPECT_EQ(told, "012 points");
     EXPECT_EQ(finished, 1);
+}
+
+TEST(EndOfAMatch, LeavesTheRanksOfARankedOneToBeReadUntilATouch) {
+    for (const bool hurry : {false, true}) {
+        ShownWin shown("234567m345p678s2s ron=2s");
+        shown.win.table.match.onlineMode = true;
+        shown.win.EndMatch(0);
+        ShowSettlement(shown.table, shown.win.result);
+        const Object& ways = shown.stage.Scene().Need("ways");
+        shown.Wait(1.5);
+        EXPECT_FALSE(ways.IsActive());
+        if (hurry)
+            shown.stage.Click(shown.stage.Scene().Need("seisanPoint").CanvasCentre());
+        else
+            shown.Wait(1.5);
+        shown.stage.Step();
+        EXPECT_TRUE(ways.IsActive());
+    }
 }
 
 }  // namespace
