@@ -31,7 +31,8 @@ private:
     engine::Started entering;
 };
 
-// On one that others open over, or in: it can't be seen meanwhile, so that no frame sticks out behind another.
+// On a dialog that others open over, or on it as its children: it can't be seen meanwhile, so that no frame sticks out
+// behind another.
 class StepsAside : public engine::Component {
 protected:
     void OnLateFrame() override;

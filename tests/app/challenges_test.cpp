@@ -78,7 +78,8 @@ TEST_F(Challenges, AWeekendEvening) {
     game.Tap("multiplier");
     EXPECT_TRUE(game.Says("150%"));
     for (const char* step : {"close", "multiplier", "play0"}) game.Tap(step);
-    ASSERT_TRUE(game.Until([&] { return game.Shows("loginBonus"); }));
+    ASSERT_TRUE(game.Until([&] { return game.Shows("onlineResult"); }));
+    ASSERT_TRUE(game.Await([&] { return game.Shows("loginBonus") || (game.finger.Press("閉じる") && false); }));
     EXPECT_TRUE(game.Says("x50"));
     EXPECT_NE(WordsOf(game, "onlineResult").find("|1777|"), std::string::npos) << "what he had before he paid";
     ASSERT_TRUE(game.Await([&] {

@@ -192,7 +192,7 @@ void ResultDialog::AddLimit(Object& score, ManganType type, bool alone) {
                                             "kazoeyakuman", "yakuman", "daburuyakuman"};
     const int limit = int(type) - int(ManganType::Mangan);
     Object& spot = score.Add(alone ? limitAloneSize : limitSize);
-    const Place around = Both({.stretch = {1.18f, alone ? 1.45f : 1.2f}});
+    const Place around = Both({.stretch = {alone ? 1.1f : 1.18f, alone ? 1.45f : 1.2f}});
     auto& glow = spot.Add<Image>("glow", around, "effects/glow", theme::gold);
     auto& ink = spot.Add<Image>("ink", around, "effects/stroke", theme::limitInks[limit]);
     auto& word = spot.Add<Image>("yakumanImage", Place{}, ui::SpriteManager::GetText(names[limit]));
