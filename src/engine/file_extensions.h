@@ -10,6 +10,7 @@ namespace engine {
 
 // Plain text files in one folder. ".txt" is added to a name that lacks it. A file that can't be made is logged and
 // left out; a fault in the middle of writing or reading throws.
+// The game itself uses none of this: what it saves lies in Preferences, and what it reads comes from engine/files.h.
 class FileExtensions {
 public:
     explicit FileExtensions(std::string folder) : basePath(std::move(folder)) {}

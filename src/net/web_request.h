@@ -14,6 +14,7 @@
 
 // Form posts to any address, for routines that want to know why one failed: they throw RequestFailed. Unlike net::Post
 // they leave a reply's `error` to their caller. Neither errors nor the log show a credential or the body of a reply.
+// The game itself calls its servers with net/post.h and uses none of this.
 namespace net {
 
 struct RequestFailed : std::runtime_error {

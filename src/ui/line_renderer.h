@@ -7,6 +7,7 @@
 namespace ui {
 
 // A line from point to point, in units of its own that begin at its pivot.
+// The game itself uses none: its charts and figures draw their lines with engine::Painter::Line.
 class UILineRenderer : public engine::Object {
 public:
     UILineRenderer(std::string_view n, engine::Place p) : Object(n, p) {}

@@ -6,6 +6,7 @@
 namespace ui {
 
 // A scroll view inside others, which it moves along with itself.
+// The game itself uses none: a plain engine::ScrollView already leaves to the views around it what it can't scroll.
 class LinkScrollRect : public engine::ScrollView {
 public:
     explicit LinkScrollRect(bool acrossToo = false, bool downToo = true)
