@@ -20,12 +20,13 @@ namespace {
 
 // The first text of a backup in which its reader finds nothing; null if all is well.
 const char* Unreadable(const wire::TblUserSaveDtoSmall& small, std::string_view diarySaveData) {
-    // Who has never played has these, too: they also hold what is zero.
+    // Also who has never played has counters. The others may be missing from the backup of an older game.
+    if (small.senseki.empty()) return "senseki";
     for (const auto& [name, text] : {std::pair("senseki", &small.senseki),
                                      {"getsureikai_senseki", &small.getsureikai_senseki},
                                      {"settei", &small.settei},
                                      {"icon_record", &small.icon_record}})
-        if (data::StringToListFromat(*text).empty()) return name;
+        if (!text->empty() && data::StringToListFromat(*text).empty()) return name;
 
     for (const auto& [name, text] :
          {std::pair("daily_challenge", &small.daily_challenge), {"weekly_challenge", &small.weekly_challenge}})
