@@ -104,7 +104,7 @@ protected:
 
     void Ranking(const char* button) {
         Need(game->finger.Touch(game->stage.Scene().Find(button)), button);  // the first one: of the east round
-        Tap({"平均順位", "すべて", "rank1"});  // lists also those who have lost points
+        Tap({"平均順位", "すべて", "rank1"});                                // lists also those who have lost points
         Need(game->Shows("profile"), "the own profile");
         Tap({"close", "back"});
         Leave();
