@@ -149,7 +149,7 @@ void Serve(server::Server& server, const Start& start) {
         server.Step(std::chrono::duration<double>(*told - before).count(), *told);
         arrivals->Run();
         http.Serve(0ms);
-        std::cout << std::endl;
+        std::cout << '\n' << std::flush;
     }
     for (auto before = std::chrono::steady_clock::now(); !start.game || getppid() == start.game;) {
         http.Serve(server.GetHub().Idle() ? 100ms : 4ms);

@@ -33,7 +33,8 @@ public:
     ~Dump() { dumps.SaveText(path, text); }
     void Write(std::string_view more) {
         constexpr std::size_t Block = 1 << 18;
-        if ((text += more).size() >= Block) dumps.SaveText(path, std::exchange(text, {}));
+        text += more;
+        if (text.size() >= Block) dumps.SaveText(path, std::exchange(text, {}));
     }
 
 private:

@@ -1,6 +1,7 @@
 #include "online/season.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "engine/preferences.h"
 #include "wire/multipliers.h"

@@ -111,7 +111,7 @@ void GraphPanel::OpenDeleteDialog() {
 
 void GraphPanel::OpenDebugDialog() {
     std::vector<std::string> kinds(data::History::TypeLength);
-    for (int tab = 0; tab < tabButton->Count(); tab++)
+    for (int tab = 0; tab < int(std::size(tabModes)); tab++)
         for (int mode = 0; mode < battleModeButton->Count(); mode++)
             kinds[std::size_t(GetDataIndex(tab, mode))] =
                 tabButton->Choice(tab).label + battleModeButton->Choice(mode).label;

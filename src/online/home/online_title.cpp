@@ -20,7 +20,7 @@ using namespace engine;
 using ui::Title;
 
 static std::string TitleLabel(const Session& session) {
-    const std::string label = session.manager.GetTitleLabel(ui::StoreOf(session).now()).value_or("");
+    std::string label = session.manager.GetTitleLabel(ui::StoreOf(session).now()).value_or("");
     const auto bonuses = GetOnlineFreeTicketBonusData(*session.OnlineUserJson, session.GetClock().Uptime());
     if (label.empty() || bonuses.empty() || label.find("ﾒﾝﾃﾅﾝｽ") != label.npos) return label;
     return fmt::format("DL後{}日間限定、無料回数増", std::ranges::max(bonuses, {}, &FreeTicketBonus::days).days);
