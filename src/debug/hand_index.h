@@ -17,8 +17,8 @@ namespace debug {
 class LooseHand {
 public:
     LooseHand() = default;
-    LooseHand(LooseHand&&) = default;
-    LooseHand& operator=(LooseHand&&) = default;
+    LooseHand(LooseHand&&) noexcept = default;
+    LooseHand& operator=(LooseHand&&) noexcept = default;
 
     // False where no hand can hold that: more than four of a kind, more than fourteen, a kind beyond the 34.
     [[nodiscard]] bool Add(int kind, int copies);

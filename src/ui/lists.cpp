@@ -35,8 +35,9 @@ void ItemControllerLimited::Refresh() {
 void ItemControllerLimited::ScrollTo(int index) {
     auto& view = *GetObject().Get<ScrollView>();
     GetStage().LayOut();
-    const float line = float(index / columns.In(portrait)) + 0.5f;
-    view.ScrollTo(Along(view, {0, topPadding + line * (heights.In(portrait) + gap) - Along(view, view.Size()).y / 2}));
+    const int line = index / columns.In(portrait);
+    const float middle = topPadding + (float(line) + 0.5f) * (heights.In(portrait) + gap);
+    view.ScrollTo(Along(view, {0, middle - Along(view, view.Size()).y / 2}));
 }
 
 // Entry i always stands in row i modulo the number of rows, so a row that stays in view is never filled twice.
@@ -61,8 +62,9 @@ void ItemControllerLimited::Show() {
         row.object->SetActive(shows < max);
         if (shows >= max || row.shows == shows) continue;
         row.shows = shows;
+        const int line = shows / across;
         const float share = 1 / float(across), side = across > 1 ? float(shows % across) / float(across - 1) : 0.5f;
-        const float y = topPadding + itemScale * float(shows / across);
+        const float y = topPadding + itemScale * float(line);
         const Point at = Along(*view, {0, y}), size = Along(*view, {gap * (share - 1), height});
         row.object->place =
             Both(Spot::At(Along(*view, {side, 0}), at.x, at.y, size.x, size.y, Along(*view, {share, 0})));

@@ -38,7 +38,7 @@ std::optional<std::string> ResolveVideoName(std::string_view url) {
     url = url.substr(0, url.find_first_of("?#")).substr(url.find("//") + 2);
     const std::size_t slash = url.find_last_of("/\\");
     if (slash == url.npos) return {};
-    const std::string name(url.substr(slash + 1));
+    std::string name(url.substr(slash + 1));
     const bool printable = std::ranges::none_of(name, [](unsigned char c) { return c < ' '; });
     if (!printable || !fs::path(name).has_extension()) return {};
     return name;
