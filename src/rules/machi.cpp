@@ -35,7 +35,7 @@ static void AddWaits(MachiList& machi, const ModelTiles& models, const MentsuCom
     };
     if (c.amari.size() == 1) {
         HaiData* winning = models[c.amari[0]->id];
-        complete(nullptr, Toitsu::Make(c.amari[0], winning), winning);
+        complete(kouho.end(), Toitsu::Make(c.amari[0], winning), winning);
     } else if (!c.amari.empty()) {
         if (debugLog) debugLog("combList [i].amari.Count" + std::to_string(c.amari.size()) + "\n\t" + c.Print());
     } else if (kouho.size() == 2) {

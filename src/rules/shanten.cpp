@@ -85,13 +85,13 @@ public:
                                            : suits[0];
         for (std::size_t called = 0; called < 5; called++)
             for (std::size_t a = 0; a < profiles.size(); a++)
-                shanten[called][a] = (signed char)Shanten(profiles[a], int(called));
+                shanten[called][a] = std::int8_t(Shanten(profiles[a], int(called)));
     }
 
     std::vector<std::uint8_t> suits;
     std::uint8_t both[256][256];
     std::uint8_t honours[8][5][4];
-    signed char shanten[5][256];
+    std::int8_t shanten[5][256];
 
 private:
     // Whatever the lowest tile may do, the rest is a smaller suit that is known already.

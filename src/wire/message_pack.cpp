@@ -34,6 +34,7 @@ constexpr unsigned packedSecondsBits = 34;  // of the eight-byte timestamp; the 
 constexpr std::chrono::sys_seconds endOfTime = std::chrono::sys_days{std::chrono::year{10000} / 1 / 1};
 
 bool Among(unsigned code, unsigned first, unsigned count) { return code >= first && code < first + count; }
+// The code is that of the narrowest form or of a wider one. NOLINTNEXTLINE(clang-analyzer-core.BitwiseShift)
 unsigned Width(unsigned code, unsigned narrowest) { return 1u << (code - narrowest); }
 
 // 0 to 3, for one to eight bytes.

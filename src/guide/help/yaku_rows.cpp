@@ -6,6 +6,7 @@ namespace guide {
 // call, the winning tile, with gaps between them. The remark beside a row spells its tiles as `ReadTiles` would.
 // clang-format off
 static constexpr std::string_view helpYakuModelDataStrings[] = {
+    // NOLINTNEXTLINE(bugprone-suspicious-missing-comma)
     "門前清自摸^メンゼンツモ^1翻^-^"  // 123m567m789p24s99s 3s
     "ポン・チー・明槓をしていない手(門前)で、和了牌を自分で引くと成立します。手の形は問いません。^"
     "0,0,0_4,0,0_8,0,0_16,0,0_20,0,0_24,0,0_60,0,0_64,0,0_68,0,0_76,0,0_84,0,0_104,0,0_105,0,0_-1,0,0_80,0,0",

@@ -52,11 +52,12 @@ protected:
     void OnLateFrame() override {
         place = Where(IsAside());
         const LifeTimeGauge& gauge = match.Manager().Gauge();
-        const float parts[] = {gauge.UsableReserve(), gauge.UsableReserve() + gauge.ThisTurnLifeTime()};
-        for (std::size_t i = 0; i < fill.size(); i++) {
-            const float target = gauge.Max() > 0 ? std::clamp(parts[i] / gauge.Max(), 0.0f, 1.0f) : 0;
-            fill[i] = std::abs(target - fill[i]) < 0.001f ? target : (fill[i] + target) / 2;
-        }
+        const auto glide = [&gauge](float& part, float time) {
+            const float target = gauge.Max() > 0 ? std::clamp(time / gauge.Max(), 0.0f, 1.0f) : 0;
+            part = std::abs(target - part) < 0.001f ? target : (part + target) / 2;
+        };
+        glide(fill[0], gauge.UsableReserve());
+        glide(fill[1], gauge.UsableReserve() + gauge.ThisTurnLifeTime());
     }
 
 private:

@@ -1,5 +1,7 @@
 #include "table/flow/settlement.h"
 
+#include <array>
+
 #include "rules/hai_utility.h"
 #include "table/seat/player_base.h"
 
@@ -22,8 +24,8 @@ bool SortPlayerByPlayerPoint(const PlayerBase* a, const PlayerBase* b) {
 }
 
 int Uma(int setting, int playerCount, std::size_t rank) {
-    static constexpr int four[] = {2000, 1000, -1000, -2000}, three[] = {2000, 0, -2000};
-    return setting * (playerCount == 3 ? three : four)[rank];
+    static constexpr std::array four{2000, 1000, -1000, -2000}, three{2000, 0, -2000, 0};
+    return setting * (playerCount == 3 ? three : four).at(rank);
 }
 
 std::vector<HandResult::Seisan> Settle(const std::vector<PlayerBase*>& ranking, int umaSetting) {
