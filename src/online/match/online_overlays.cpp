@@ -84,7 +84,7 @@ private:
 }  // namespace
 
 OnlineOverlays::Notice::Notice(Place where) : Object("onlineNotice", where) {
-    const StackStyle band(theme::gap, Padding::Sides(theme::wide), theme::toast);
+    const StackStyle band(theme::tight, Padding::Sides(theme::roomy), theme::toast);
     Row& row = Add<Row>(0, Align::Centre, Align::Fill).Add<Row>(band);
     spinner = &row.Add<ui::Spinner>(Square(theme::sign));
     text = &row.Add<Text>(theme::body.MarkedUp().OneLine());
@@ -99,7 +99,7 @@ void OnlineOverlays::Notice::Say(const std::string& words, bool busy) {
 
 OnlineOverlays::OnlineOverlays(OnlineMatch& m, table::GameTable& t) : Object("online", Place{}), match(m), table(t) {
     table.Controls().Add<TimeGauge>(match, table.Controls()).MoveToBack();
-    onTable = &Add<Notice>(table::OnCanvas({25, 544, 400, 34}, {470, 340, 230, 34}));
+    onTable = &Add<Notice>(table::OnCanvas({25, 544, 400, 34}, {452, 340, 230, 34}));
     onResult = &Add<Notice>(table::OnCanvas({25, 694, 400, 34}, {180, 402, 320, 34}));
     banner = &Add<Notice>(table::OnCanvas({25, 104, 400, 34}, {200, 44, 400, 34}));
 }
@@ -108,7 +108,10 @@ void OnlineOverlays::OnLateFrame() {
     const OnlineGameManager::Shown& shown = match.Manager().GetShown();
     table.Controls().inert = shown.onlineDahaiFilter;
 
-    const std::string& countdown = shown.nextKyokuWaitText;
+    const bool told = table.PointsTold(), ended = told || (table.Hand() && table.Hand()->KyokuEnd());
+    const std::string countdown = ended ? shown.nextKyokuWaitText : "";
+    // A win's result has room for it where the user's hand lies before and after.
+    const bool inResult = !told && ui::IsDialogOpen(*this);
     if (shown.onlineInitFilter)
         onTable->Say("対局の準備中です", true);
     else if (shown.onlineStartWaitFilter)
@@ -116,8 +119,8 @@ void OnlineOverlays::OnLateFrame() {
     else if (shown.onlineKyokuEndFilter)
         onTable->Say(countdown.empty() ? "次の局の準備中です" : countdown, true);
     else
-        onTable->Say(table.PointsTold() ? countdown : "", false);
-    onResult->Say(table.PointsTold() || !table.Hand() || !table.Hand()->KyokuEnd() ? "" : countdown, false);
+        onTable->Say(inResult ? "" : countdown, false);
+    onResult->Say(inResult ? countdown : "", false);
     banner->Say(shown.onlineReconnectDialog ? "対局に復帰しています" : "", true);
 
     if (!shown.onlineErrorText.empty())
