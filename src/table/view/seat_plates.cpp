@@ -31,7 +31,7 @@ Parts Divide(Rect all, bool portrait) {
     return {face,
             tag,
             {tag.x + 6, tag.y, tag.width - 12, tag.height},
-            {face.Right() - 13, face.y - 2, 42, 17},
+            {face.Right() - 18, face.y + 1, 42, 17},  // within what lies over the plate
             {face.x - 16, tag.y - 27, 26, 26}};
 }
 
