@@ -2,7 +2,9 @@
 #include "server/hub/referee.h"
 #include "support/loopback_hub.h"
 #include "table/view/game.h"
+#include "table/view/hand_row.h"
 #include "table/view/reach_info_dialog.h"
+#include "ui/modal.h"
 
 namespace app {
 namespace {
@@ -66,6 +68,21 @@ TEST(OnlineTable, TheTimeMakesWayForTheWaits) {
     ASSERT_TRUE(waits.IsActive());
     const engine::Rect time = game.stage.Scene().Find("timeGauge")->CanvasBounds();
     EXPECT_LE(time.Right(), waits.CanvasBounds().x);
+}
+
+TEST(OnlineTable, TheCountdownLeavesTheOpenHandToBeSeen) {
+    TestServer server;
+    const TestFolder folder;
+    Program game(folder, {.portrait = true, .server = &server});
+    GoToTable(game, online::Friends(true, {}, 3));
+    ASSERT_TRUE(game.Until([&] { return game.Hand() && game.Hand()->KyokuEnd(); }));
+    ASSERT_TRUE(game.Await([&] { return !ManagerOf(game)->GetShown().nextKyokuWaitText.empty(); }));
+    game.stage.Step();
+    ASSERT_FALSE(ui::FrontDialog(game.stage.Scene()));
+    for (const engine::Object* notice : game.stage.Scene().All<engine::Object>())
+        for (const table::HandTile* tile : game.stage.Scene().All<table::HandTile>())
+            if (notice->name == "onlineNotice" && notice->IsActive())
+                EXPECT_LE(notice->CanvasBounds().Bottom(), tile->CanvasBounds().y);
 }
 
 TEST(OnlineTable, WhoLeavesOrIsKilledComesBackWithinFiveSeconds) {
