@@ -95,6 +95,7 @@ void GameTable::HandStarts(MahjongManager& newHand) {
     Clear();
     hand = &newHand;
     pointsTold = false;
+    consequences.clear();
     controls->ShowLargeRow(true);
     controls->inert = false;
     events.handStarts.Send(newHand);
@@ -350,6 +351,8 @@ void GameTable::AgariHaiBlock(const std::vector<int>& haiIds) { controls->Block(
 // --- Words
 
 void GameTable::Toast(const std::string& text, bool duplicateAllow) {
+    // That the match is over, for instance, would come before the win that has ended it, and lie across its result.
+    if (hand && hand->KyokuEnd() && !pointsTold) return consequences.push_back(text);
     GetStage().Shared<ui::NoticeDialog>().SetUp(text, duplicateAllow);
 }
 
@@ -389,6 +392,7 @@ Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
             co_await Called([&](auto next) { ShowResult(*dialogs, *hand, result, win, next); });
     }
     pointsTold = true;
+    for (const std::string& text : std::exchange(consequences, {})) Toast(text);
     controls->ShowLargeRow(false);  // the buttons take its place
     co_await Called([&](auto next) { ShowPointChange(*this, result, next); });
     if (result.shibariEncho) Toast("延長戦に入ります");

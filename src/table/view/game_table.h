@@ -116,6 +116,7 @@ private:
     const rules::HaiData* lastDiscard = nullptr;
     const rules::HaiData* leaving = nullptr;  // still in its owner's hand, but already on its way to the river
     bool leavingFromDraw = false;
+    std::vector<std::string> consequences;  // of the hand's end, to be told with its points
     int selectMark = -1;
     bool fast = false, dealt = false, catchingUp = false, pointsTold = false;
 };
