@@ -62,6 +62,7 @@ TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
         for (const char* start = "play"; Balance(game, TicketPiece) < 10; start = "again") {
             game.Tap(start);
             ASSERT_TRUE(game.Until([&] { return game.Shows("ticketDialog"); }));
+            EXPECT_FALSE(game.finger.Press("takeReward"));  // that touch was meant for what lay there before
             EXPECT_EQ(game.Hand()->User().userIcon, 8);
             EXPECT_FALSE(game.Shows("videoIcon"));
         }

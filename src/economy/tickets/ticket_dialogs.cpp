@@ -120,7 +120,7 @@ private:
 
 bool CanConvert(const Actor& by) { return WalletOf(by).TicketJson && WalletOf(by).Balance(RewardType::Ticket); }
 
-void ShowTicketDialog(Object& layer, const wire::TicketJson& record, int gainedPieces) {
+ui::Dialog& ShowTicketDialog(Object& layer, const wire::TicketJson& record, int gainedPieces) {
     auto& dialog = layer.Add<ui::Dialog>("報酬獲得！");
     dialog.name = "ticketDialog";
     Row& cards = dialog.Content().Add<Row>(theme::gap);
@@ -137,6 +137,7 @@ void ShowTicketDialog(Object& layer, const wire::TicketJson& record, int gainedP
                          [&layer] { OpenConvertDialog(layer); });
     }
     ui::PlaySe(layer, ui::Sound::decide3);
+    return dialog;
 }
 
 void OpenConvertDialog(const Actor& by) {

@@ -6,11 +6,14 @@ namespace engine {
 class Actor;
 class Object;
 }  // namespace engine
+namespace ui {
+class Dialog;
+}
 
 namespace economy {
 
 // Tells of the pieces and coins that have come, and leads to the exchange.
-void ShowTicketDialog(engine::Object& layer, const wire::TicketJson& record, int gainedPieces);
+ui::Dialog& ShowTicketDialog(engine::Object& layer, const wire::TicketJson& record, int gainedPieces);
 
 // The exchange of pieces for tickets. Nothing before both the tournament's state and the ticket record have come.
 void OpenConvertDialog(const engine::Actor& by);

@@ -57,6 +57,12 @@ int Keep(Wallet& wallet, const wire::TicketJson& record) {
     return int(std::clamp<std::int64_t>(gained, 0, std::numeric_limits<int>::max()));
 }
 
+// It comes by itself, when a finger may already be on its way to what it covers.
+void SpareTheFinger(ui::Dialog& dialog) {
+    dialog.Frame().inert = true;
+    dialog.Start(AfterReal(2 * theme::eased, [&dialog] { dialog.Frame().inert = false; }));
+}
+
 }  // namespace
 
 // The record before stays until the new one has come: without any, the next match would earn nothing.
@@ -160,10 +166,12 @@ std::function<void()> TicketVideoManager::GetTicket(VideoPlace video) {
         const int gained = Keep(wallet, *reply);
         if (!ofMatch) wallet.GetStage().Shared<services::Analytics>().SendVideoEvent(event);
         if (!self) return;
-        const auto show = [&layer = self->layer, reply, gained] { ShowTicketDialog(layer, *reply, gained); };
+        const auto show = [&layer = self->layer, reply, gained]() -> ui::Dialog& {
+            return ShowTicketDialog(layer, *reply, gained);
+        };
         // It would cover the final ranks before anybody has read them.
         if (ofMatch)
-            self->Start(AfterReal(theme::reading, show));
+            self->Start(AfterReal(theme::reading, [show] { SpareTheFinger(show()); }));
         else
             show();
         ofMatch ? self->OpenVideoIcon() : self->Init(*reply);
