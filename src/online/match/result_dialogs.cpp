@@ -25,7 +25,8 @@ void AddArrow(Object& row) { row.Add<Image>(Square(theme::signSmall), "signs/nex
 void AddMedal(Object& parent, table::Film& film, double at, const std::string& sprite, bool shines) {
     Object& spot = parent.Add(Square(Medal).Aligned(Align::Centre));
     if (shines) {
-        auto& rays = spot.Add<Image>("rays", Both(Spot::Full(-Medal / 2)), "effects/rays", theme::gold);
+        // No further than the margin around it, where the dialog's content ends.
+        auto& rays = spot.Add<Image>("rays", Both(Spot::Full(-0.4f * Medal)), "effects/rays", theme::gold);
         rays.shines = true;
         rays.alpha = 0;
         film.Move(at, 0.4, [&rays](float t) { rays.alpha = 0.7f * t; });
@@ -60,8 +61,9 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
     name = "onlineResult";
     Frame().SetSizing(MostWidth(600));
     Flow& halves = Content().Add<Flow>(theme::wide);
-    Column& standing = halves.Add<Column>(LeastWidth(150), theme::tight, Align::Centre);
     const int rank = std::clamp(j.rank, 1, 4);
+    const StackStyle podium(theme::tight, {.top = rank == 1 ? theme::margin : 0});
+    Column& standing = halves.Add<Column>(LeastWidth(150), podium, Align::Centre);
     AddMedal(standing, AddFilm(*this), 0.3, sprites::GetText(fmt::format("rank_{}", rank)), rank == 1);
     standing.Add<Text>(theme::title.In(theme::ranks[rank - 1]), fmt::format("{}位", rank));
     standing.Add<Text>(theme::small, GetName(type));
@@ -131,7 +133,7 @@ void ShowGradeChange(Object& layer, int prevGrade, int grade) {
 
 void ShowFirstBonus(Object& layer, int coins) {
     ui::Dialog& dialog = AddNews(layer, "firstBonus", "初対局ボーナス");
-    Row& row = dialog.Content().Add<Row>(StackStyle(theme::roomy, Padding::Even(theme::wide)), Align::Centre);
+    Row& row = dialog.Content().Add<Row>(StackStyle(theme::roomy, Padding::Even(theme::margin)), Align::Centre);
     AddMedal(row, AddFilm(dialog), 0.2, Coin, true);
     row.Add<Text>(theme::title.OneLine(), fmt::format("x{}", coins));
 }
