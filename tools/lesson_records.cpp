@@ -122,8 +122,8 @@ std::vector<int> Wall(const Script& script, engine::Random dice) {
     return wall;
 }
 
-// Makes its moves and passes everything else. Between them the user gives up what he draws, and the others tidy their
-// hands without ever getting ready or tempting him: a button that nobody explains would only confuse.
+// Makes its moves and passes everything else. Between them the user discards each draw, and the others tidy their hands
+// without ever getting ready or tempting the user: a button that nobody explains would only confuse.
 class ScriptedSeat : public Opponent {
 public:
     ScriptedSeat(MahjongManager& hand, int seat, const Script& s) : Opponent(hand, seat), script(s) {}

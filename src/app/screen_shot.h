@@ -12,7 +12,7 @@ namespace app {
 // The part of a frame that the canvas takes, less these fractions of its height.
 engine::Pixmap Capture(const engine::Pixmap& frame, bool portrait, float cutTop = 0, float cutUnder = 0);
 
-// Saves what the player sees when he presses the key for it: stage.Shared<ScreenShotManager>()
+// Saves what the player sees when the key for it is pressed: stage.Shared<ScreenShotManager>()
 class ScreenShotManager : public engine::Component {
 public:
     std::filesystem::path picturesFolder;  // without one, pictures lie beside the saved data

@@ -5,7 +5,7 @@
 
 namespace app {
 
-// Tells the player, once, that his saved data was lost or that nothing is being saved.
+// Tells the player, once, that the saved data was lost or that nothing is being saved.
 class StoreWarning : public engine::Component {
 protected:
     void OnFrame() override;

@@ -7,7 +7,7 @@
 
 namespace data {
 
-// What the match and the records ask of features that live in higher rooms. A feature derives from its
+// What the match and the records ask of features that live in higher modules. A feature derives from its
 // interface and plugs itself in at start-up; the server's referee and the tests play with these, which do nothing.
 
 struct Tournament {

@@ -27,7 +27,7 @@ public:
     explicit SaveData(engine::Preferences& store, std::filesystem::path folder = {})
         : store(store), folder(std::move(folder)) {}
 
-    // The player. His id is all that the server knows him by: it goes into no log. Empty until he is registered.
+    // The player. The id is all that the server knows a player by: it goes into no log. Empty until registration.
     Saved<std::string> generateId{store, "QM.User.UserManager.GenerateIdKey", "", Commit::Synced};
     Saved<std::string> userName{store, "UserNameSave", ""};
     Saved<int> accountDeleteRequest{store, "AccountDeleteRequestSaveKey", 0};  // 0 none, 1 requested, 2 done
@@ -71,7 +71,7 @@ public:
     Saved<int> appRateCount{store, "AppRateCountSave", 0};
     Saved<int> appTitleRateCount{store, "AppTitleRateCountSave", 0};
     Saved<int> firstAppRateFlg{store, "FirstAppRateFlgSave", 0};    // has chosen to rate
-    Saved<int> secondAppRateFlg{store, "SecondAppRateFlgSave", 0};  // was asked whether he enjoys the game
+    Saved<int> secondAppRateFlg{store, "SecondAppRateFlgSave", 0};  // the player was asked about enjoying the game
     Saved<int> secondAppRateCount{store, "SecondAppRateCountSave", 0};
     Saved<int> debugAdType{store, "DebugAdTypeKey", 0};
 

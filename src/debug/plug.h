@@ -9,7 +9,7 @@ class Stage;
 
 namespace debug {
 
-// Only for a game that was started with the developer's option: with these tools anybody can deal himself a hand.
+// Only for a game that was started with the developer's option: with these tools players can deal themselves a hand.
 void Plug(engine::Stage& stage, std::function<void(engine::Actor& on)> openWizard);
 
 }  // namespace debug

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Seeded dice. Whoever needs dice of his own derives them from one seed, by name and number:
+// Seeded dice. Whatever needs dice of its own derives them from one seed, by name and number:
 //     Random(seed).Derive("wall", hand)
 // so what one rolls never changes what another one gets.
 class Random {

@@ -12,7 +12,7 @@ class Cover final : public Object {
 public:
     explicit Cover(Colour c) : Object("sceneCover"), colour(c) { touchable = true; }
     void Draw(Painter& painter) override { painter.Box(Bounds(), BoxStyle::Plain(colour)); }
-    // Nobody should press what he can't see yet.
+    // Nobody should press what can't be seen yet.
     bool Hit(Point) const override { return alpha > 0.5f; }
 
 private:

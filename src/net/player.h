@@ -5,8 +5,8 @@
 
 namespace net {
 
-// How calls name the player. The id is also his password: it belongs in no log.
-std::string PlayerId(const engine::Actor& by);  // empty until he has registered
+// How calls name the player. The id is also the password: it belongs in no log.
+std::string PlayerId(const engine::Actor& by);  // empty until registration
 inline bool HasPlayerId(const engine::Actor& by) { return !PlayerId(by).empty(); }
 
 // The fields of a call, after those that say who asks.

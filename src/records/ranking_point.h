@@ -8,11 +8,11 @@
 // A player's value for a type of ranking, rates in per cent; 0 where the record holds none. GetText shows it.
 namespace records {
 
-// From his row in a ranking of one season.
+// From the player's row in a ranking of one season.
 float GetPoint(const wire::OnlineRankingDto& row, RankingType type);
 float GetPoint(const wire::GetsureiKaiRankingDto& row, RankingType type);
 
-// From the totals of his profile, which know the games played and the averages only.
+// From the totals of the player's profile, which know the games played and the averages only.
 float GetPoint(const wire::TblUserOnlineDto& totals, RankingType type);
 float GetPoint(const wire::TblUserGetsureiKaiDto& totals, RankingType type);
 

@@ -52,7 +52,7 @@ wire::DeleteRequestMpo UpdateUserDeleteRequest(Call& call) {
     return {};
 }
 
-// With his row goes all that refers to it. A bare one takes its place, so that he can be told that it is done.
+// With the player's row goes all that refers to it. A bare one takes its place, which tells the game that it is done.
 void DeleteAccounts(Call& call) {
     for (const auto& [player, digest] : call.database.Rows<int, std::string>(
              "DELETE FROM players WHERE status = ? RETURNING player, id_digest", AccountStatus::DeleteRequested))

@@ -6,7 +6,7 @@
 
 #include "server/call.h"
 
-// Who has registered. Everywhere in the server a player is his number, which others may see; his id is his password.
+// Who has registered. Everywhere in the server a player is a number, which others may see; the id is the password.
 namespace server {
 
 enum class AccountStatus { Normal, DeleteRequested, Deleted };
@@ -16,9 +16,9 @@ std::optional<int> FindPlayer(Database& database, std::string_view generateId); 
 std::string NameOf(Database& database, int player);
 AccountStatus StatusOf(Database& database, int player);
 
-// The player whom the form names by his id, or, in a command, by his number. Refuses if there is none.
+// The player whom the form names by id, or, in a command, by number. Refuses if there is none.
 int NamedPlayer(const Call& call);
 int NumberedPlayer(const Call& call);
-int ProfiledPlayer(const Call& call);  // by "userId", where -1 is he who asks
+int ProfiledPlayer(const Call& call);  // by "userId", where -1 is the one who asks
 
 }  // namespace server

@@ -6,7 +6,7 @@
 #include "wire/account.h"
 #include "wire/digest.h"
 
-// A player's progress lives on his device. The server keeps a copy, and hands it to another device for a code.
+// A player's progress lives on the device. The server keeps a copy, and hands it to another device for a code.
 namespace server {
 namespace {
 

@@ -22,7 +22,7 @@ struct Call {
     Hub& hub;  // where the online matches run
     const Form& form;
     Time now;
-    int player = 0;  // who asks: his number in the table of players; 0 in a function that is open to anyone
+    int player = 0;  // who asks, as a number in the table of players; 0 in a function that is open to anyone
 
     data::DateTime LocalNow() const { return data::ToDateTime(now); }
     Season RunningSeason() const { return Season::At(LocalNow()); }

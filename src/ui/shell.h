@@ -11,11 +11,11 @@ namespace ui {
 
 class Title;
 
-// The player as the server has just told of him.
+// The player as the server has just described them.
 struct Account {
     std::string generateId;
-    data::DateTime insertDatetime;  // when he registered; unset if the server's text is no date
-    bool registered;                // just now; else he has logged in
+    data::DateTime insertDatetime;  // of the registration; unset if the server's text is no date
+    bool registered;                // just now; else the player has logged in
 };
 
 // Why a name is asked for, and who wants to know how it ended.

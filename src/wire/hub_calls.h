@@ -97,7 +97,7 @@ struct Ready {
     Text roomId;
     Text generateId;
     int platform = 0;
-    bool requestInit = false;  // else he only says that he has caught up
+    bool requestInit = false;  // else the game only says that it has caught up
 
     void Keys(auto& keys) { keys(roomId, generateId, platform, requestInit); }
 };

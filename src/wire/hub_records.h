@@ -19,7 +19,7 @@ struct LifeTimeSetting {
     float OnePlayUseHaveTime = 6.5;  // the most of the reserve that one turn may use
 };
 
-// A member's connection and his clocks.
+// A member's connection and clocks.
 struct GameStatus {
     static constexpr int NoResponseMax = 6;
 
@@ -109,7 +109,7 @@ struct JoinResult {
     static constexpr bool neverNil = true;
     static constexpr const char* RoomExists = "-1";  // the rule of a refusal: that name and password are taken
 
-    wire::RoomMember RoomMember;  // the player's own. PlayerId 0 in a room: he has a running match there
+    wire::RoomMember RoomMember;  // the player's own. PlayerId 0 in a room: they have a running match there
     Text Rule;                    // of a friend room
     int CpuNum = 0;
 

@@ -52,7 +52,7 @@ TEST_P(Newcomer, IsAskedPlaysIsKnownAgainAndMoves) {
                                                             {"model", engine::DeviceModel()}}}));
         for (const char* step : {"スキップ", "次へ"}) program.Tap(step);
         const engine::Object& scene = program.stage.Scene();
-        EXPECT_GT(scene.Need("２タップ").alpha, scene.Need("１タップ").alpha) << "what he gets without a choice";
+        EXPECT_GT(scene.Need("２タップ").alpha, scene.Need("１タップ").alpha) << "what there is without a choice";
         for (const char* step : {"１タップ", "次へ", portrait ? "縦画面" : "横画面", "次へ", "tables/2", "次へ"})
             program.Tap(step);
         program.Tap("はじめる");
@@ -95,7 +95,7 @@ TEST_P(Newcomer, IsAskedPlaysIsKnownAgainAndMoves) {
 
 INSTANTIATE_TEST_SUITE_P(Layouts, Newcomer, testing::Bool());
 
-// A store whose player has made a transfer of which his game knows nothing yet.
+// A store whose player has made a transfer of which the game knows nothing yet.
 struct WaitingRestore {
     WaitingRestore() {
         const TestFolder elsewhere;
@@ -147,7 +147,7 @@ TEST(Restore, IsFinishedByTheNextStartWhereverItWasStopped) {
     }
 }
 
-// The acknowledgement is lost, and he plays on.
+// The acknowledgement is lost, and the player plays on.
 TEST(Restore, IsNotRepeatedOverWhatWasPlayedSince) {
     for (const bool restarts : {false, true}) {
         WaitingRestore restore;
@@ -236,13 +236,13 @@ TEST(Transfer, BringsTheDiary) {
 TEST(Transfer, IsFinishedThoughItsReplyWasLost) {
     const std::pair<const char*, void (*)(Program&)> ways[] = {
         {"at once", nullptr},
-        {"when he tries again", [](Program& game) { game.Tap("引き継ぐ"); }},
-        {"when he issues a code",
+        {"at another try", [](Program& game) { game.Tap("引き継ぐ"); }},
+        {"when a code is issued",
          [](Program& game) {
              game.Tap("キャンセル");
              game.Tap("引き継ぎコードを発行");
          }},
-        {"when he leaves the window", [](Program& game) { game.stage.inBackground = true; }},
+        {"when the window is left", [](Program& game) { game.stage.inBackground = true; }},
     };
     for (const auto& [name, goOn] : ways) {
         SCOPED_TRACE(name);
@@ -386,7 +386,7 @@ TEST(Deletion, EndsEveryLaterStart) {
     start("削除対応完了しました。", 1);
     EXPECT_TRUE(server.Sent(api::Save::SetUserSave).empty());
     start("削除対応完了しました。", 0);
-    EXPECT_TRUE(server.requests.empty()) << "nothing more is told of him";
+    EXPECT_TRUE(server.requests.empty()) << "nothing more is told of the player";
 }
 
 // The request was made, and the game ended before it heard so.

@@ -11,7 +11,7 @@ inline void WantChallenges(Program& game) {
     game.server.Mend(api::DailyChallenge::GetWeeklyChallenge);
 }
 
-// He has seen both sets before, and they are these, by the ids of the server's rows; -1 is a claimed one.
+// The player has seen both sets before, and they are these, by the ids of the server's rows; -1 is a claimed one.
 inline void HoldChallenges(Program& game, std::array<int, 3> daily, std::array<int, 3> weekly) {
     WantChallenges(game);
     for (const auto path :

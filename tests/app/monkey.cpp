@@ -25,7 +25,7 @@ constexpr const char* Obstacles[] = {"閉じる", "close",      "受け取る", 
 // What the game is meant to log when its calls are lost or late.
 constexpr const char* LineErrors[] = {"ResponseCode:0", "通信エラー", "通信失敗",
                                       "アナリティクスの初期化ができなかったよ",  // after a login without an answer
-                                      "Restore = True"};  // a table was sought on the way back to his own
+                                      "Restore = True"};  // a table was sought on the way back to the player's own
 
 std::string WordsOn(Object& object) {
     if (const auto* button = dynamic_cast<engine::Button*>(&object); button && !button->label.empty())
@@ -146,7 +146,7 @@ void Monkey::PlayOn() {
     PlayFor(OneIn(4) ? 6000 : dice.Range(20, 600));
 }
 
-// What lies many touches deep he is led to, and left there.
+// Leads to what lies many touches deep, and goes on at random from there.
 void Monkey::RunErrand() { Follow(errands[nextErrand++ % std::size(errands)]); }
 
 void Monkey::Restart() {
@@ -224,7 +224,7 @@ void Monkey::PlayFor(int frames) {
     int action = -1;
     for (double since = 0; frames > 0 && game->Hand(); frames--) {
         Run(0.1, 0.1);
-        if (!game->Shows("nakiButtons")) game->finger.Press("hiddonButton");      // he may have tucked them away
+        if (!game->Shows("nakiButtons")) game->finger.Press("hiddonButton");      // they may be hidden
         if (since > 5 && game->Shows("debugPanel")) game->finger.Press("close");  // open, it lies over them
         game->finger.Act();
         const int reached = game->current.state.reproduction.paifuIndex;

@@ -22,13 +22,13 @@ struct Weather {
 };
 
 // Does at random what a player can do to the game and the world to its server. Throws when an indicator stays, a
-// hand stalls or the title is out of reach. An error in the log fails the test unless he has given cause for it.
+// hand stalls or the title is out of reach. An error in the log fails the test unless the monkey has caused it.
 class Monkey {
 public:
     Monkey(Weather& server, std::uint64_t seed);
     ~Monkey();
     void Play(int deeds);
-    bool Follow(std::string_view errand);  // of a game that has been played; false if he does not arrive
+    bool Follow(std::string_view errand);  // of a game that has been played; false if the screen is not reached
 
     bool aloud = false;         // prints each deed before it is done
     std::string Trail() const;  // the last ones

@@ -81,7 +81,7 @@ public:
         game.line.silent = dice.Range(0, 2) != 0;
         if (dice.Range(0, 1000) == 0) game.line.Drop();
     }
-    // Only who pays, and is no beginner, may raise his stake.
+    // Only players who pay, and are no beginners, may raise the stake.
     void MakeVeteran(int player) {
         server.With([&](server::Call& call) {
             constexpr auto type = data::GameType::Tonpu;
@@ -92,7 +92,7 @@ public:
     }
 
 private:
-    // What would take him weeks to earn, or only others bring about.
+    // What would take weeks to earn, or only others bring about.
     void Favour(const std::string& id) {
         std::optional<int> player;
         int season = 0;
@@ -101,18 +101,18 @@ private:
             season = server::Season::At(call.LocalNow()).id;
         });
         if (!player) return;
-        const std::string him = std::to_string(*player);
-        const std::vector<std::string_view> commands[] = {{"grant", him, "1", "25"},
-                                                          {"grant", him, "2", "3"},
-                                                          {"grant", him, "3", "5000"},
-                                                          {"grant", him, "4", "3"},
-                                                          {"grant", him, "6", "200"},
-                                                          {"grant", him, "8", "200"},
-                                                          {"grant", him, "11", "60"},
-                                                          {"grant", him, "11", "900"},
-                                                          {"member", him, "0"},
-                                                          {"member", him, "2"},
-                                                          {"pass", him},
+        const std::string number = std::to_string(*player);
+        const std::vector<std::string_view> commands[] = {{"grant", number, "1", "25"},
+                                                          {"grant", number, "2", "3"},
+                                                          {"grant", number, "3", "5000"},
+                                                          {"grant", number, "4", "3"},
+                                                          {"grant", number, "6", "200"},
+                                                          {"grant", number, "8", "200"},
+                                                          {"grant", number, "11", "60"},
+                                                          {"grant", number, "11", "900"},
+                                                          {"member", number, "0"},
+                                                          {"member", number, "2"},
+                                                          {"pass", number},
                                                           {"news", "お知らせ", "本文"}};
         server.Run(commands[dice.Range(0, int(std::size(commands)))]);
         if (dice.Range(0, 4) == 0) MakeVeteran(*player);
@@ -189,7 +189,7 @@ TEST(Monkey, BreaksNothingWhileTheServersProcessIsStoppedAndKilled) {
     }
 }
 
-// Or a renamed button would keep him from a screen, and nobody would notice.
+// Or a renamed button would keep the monkey from a screen, and nobody would notice.
 TEST(Monkey, CanRunEveryErrand) {
     if (!AtLength()) GTEST_SKIP() << "plays many matches";
     InProcess weather({.seed = Seeds(1).front(),

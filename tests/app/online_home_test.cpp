@@ -157,7 +157,7 @@ TEST_P(InBothLayouts, AKilledGameFindsItsSeatAgain) {
     EXPECT_TRUE(game->Await([&] { return AtOnlineTable(*game) && game->Hand()->User().kawa.size() >= 3; }));
 }
 
-TEST(OnlineHome, WhoHasLeftTheTableStillGetsHisResult) {
+TEST(OnlineHome, WhoHasLeftTheTableStillGetsTheResult) {
     const TestFolder folder;
     Program game(folder);
     VisitHome(game);
@@ -186,7 +186,7 @@ TEST(OnlineHome, SaysSoWhenAMatchCannotBeResumed) {
     }
 }
 
-TEST(OnlineHome, EveryFailureLeavesThePlayerWhereHeCanGoOn) {
+TEST(OnlineHome, EveryFailureLeavesThePlayerAWayOn) {
     using Act = std::function<void(Program&)>;
     const Act nothing = [](Program&) {};
     const auto amend = [](std::function<void(wire::OnlineJson&)> change) -> Act {
@@ -289,7 +289,7 @@ TEST(OnlineHome, SendsNoJoinForWhoIsBannedOrCannotPay) {
     EXPECT_EQ(game.line.channels, 0);
 }
 
-TEST(OnlineHome, TheChosenMultiplierTravelsWithOneJoinHoweverOftenHePresses) {
+TEST(OnlineHome, TheChosenMultiplierTravelsWithOneJoinHoweverOftenPlayIsPressed) {
     const TestFolder folder;
     Program game(folder);
     Amend(game.server, api::Online::GetOnline, [](wire::OnlineJson& season) {

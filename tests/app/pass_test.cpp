@@ -229,7 +229,7 @@ TEST(SeasonPass, TheMonthsEndIsSettledOnce) {
     EXPECT_TRUE(game.Says("ボーナスを受け取りました"));
     game.Tap("閉じる");
     EXPECT_TRUE(game.Says("嵐雀パス 2026年2月")) << "the new season's offer";
-    // The first of each choice, but for the one that he made, and the first additional level.
+    // The first of each choice, but for the one that was made above, and the first additional level.
     EXPECT_EQ(game.store.saveData.Coin(), 1500 + 2150 + 100);
     EXPECT_EQ(Balance(game, RewardType::IconPoint), 160);
 

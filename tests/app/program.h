@@ -27,7 +27,7 @@ struct NoServer {
 struct Launch {
     bool portrait = false;
     TestServer* server = nullptr;  // one that outlives the game or serves several; else its own, in its folder
-    bool newcomer = false;  // an empty store stays so; else he is registered, and is offered nothing at the title
+    bool newcomer = false;  // an empty store stays so; else its player is registered, and offered nothing at the title
     std::function<void(engine::Stage&)> prepare{};  // before the game starts
     bool toTitle = true;                            // and on until it can be used; else no frame has run
 };

@@ -152,7 +152,7 @@ protected:
         Reach("play0");
         EXPECT_EQ(PassOf(*game).StateOf(PassOf(*game).RewardsOf(1).at(1)), economy::RewardState::Acquired);
         Leave();
-        Tap({"shop", "iconShop", "icon3", "icon8"});  // what he owns is worn at a touch
+        Tap({"shop", "iconShop", "icon3", "icon8"});  // what is owned is worn at a touch
         EXPECT_EQ(game->store.saveData.UserIcon(), 8);
         ReadWallet(coins);
     }

@@ -62,7 +62,7 @@ struct Guest {
     }
     virtual ~Guest() = default;
     void Join(Room::Joining joining = {}) { StartJoin(stage, std::move(joining)); }
-    // While he stands still, as a program that has been put to sleep, only the wall clock goes on.
+    // While the guest stands still, as a program that has been put to sleep, only the wall clock goes on.
     void Step(double seconds) {
         if ((standsStill -= seconds) <= 0) return stage.Step(seconds);
         const std::chrono::duration<double> passed(seconds);

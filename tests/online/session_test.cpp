@@ -35,7 +35,7 @@ TEST(FriendRule, BecomesTheValuesOfAMatch) {
     EXPECT_EQ(rule.Values(), expected);
 }
 
-TEST(Season, ThePlayersRoomIsTheLastThatHeReachesFromTheBeginners) {
+TEST(Season, ThePlayersRoomIsTheLastOneReachedFromTheBeginners) {
     const struct {
         wire::MstRoomDto fourth;
         int room;

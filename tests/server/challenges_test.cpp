@@ -18,7 +18,7 @@ using namespace std::chrono_literals;
 using namespace api::DailyChallenge;
 using data::GameType;
 
-// He begins on a Thursday.
+// A player who begins on a Thursday.
 struct Regular : TestPlayer {
     using TestPlayer::TestPlayer;
     int Has(int type) {
@@ -82,7 +82,7 @@ TEST(ChallengeSets, PayOnceAndDoubleUnderTheBoost) {
         Regular player({.adverts = true});
         const auto daily = player.Ask(GetDailyChallengeBattlePass);
         const auto weekly = player.Ask(GetWeeklyChallenge);
-        player.server.ahead = 4 * 24h;  // what he was shown can still be claimed
+        player.server.ahead = 4 * 24h;  // what was shown can still be claimed
         if (times == 2) player.As([](Call& call) { Grant(call, RewardType::RPUpTimeTicket, 60); });
         for (std::size_t slot = 0; slot < 3; slot++) {
             const std::string asked = "&c_num=1&c_no=" + std::to_string(slot + 1);

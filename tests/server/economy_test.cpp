@@ -30,7 +30,7 @@ TEST(ServerShops, SellOnceWhatIsUnlockedAndPaidFor) {
         {"&mst_id=3&free=1", 1},   // a second one
         {"&mst_id=2&free=0", 2},  {"&mst_id=1&free=0", 2},   {"&mst_id=21&free=0", 1},
         {"&mst_id=11&free=0", 1}, {"&mst_id=29&free=0", 1},  {"&mst_id=34&free=0", -1},
-        {"&mst_id=33&free=0", 4}, {"&mst_id=14&free=0", -1},  // for all that he has
+        {"&mst_id=33&free=0", 4}, {"&mst_id=14&free=0", -1},  // for all that there is
         {"&mst_id=3&free=0", 3}};
     for (const auto& [form, result] : icons) EXPECT_EQ(customer.Ask(api::Icon::BuyIcon, form).result, result) << form;
     EXPECT_EQ(customer.Ask(api::Ticket::GetMstTicket).coin, 0);

@@ -134,7 +134,7 @@ TEST(Rankings, PayAPrizeOnceAndOnlyWhereItIsSeen) {
     EXPECT_EQ(std::tuple(after.coin, after.TofuData.lc), std::tuple(FirstCoins + 3000, 0));
 }
 
-TEST(Rankings, ListAPlayerOnceAfterHisMoveToAnotherDevice) {
+TEST(Rankings, ListAPlayerOnceAfterAMoveToAnotherDevice) {
     Entrant player;
     AddRival(player.server, League::TournamentTonpu, GoodSeason(1));
     player.server.With([](Call& call) { call.database.Run("INSERT INTO backups(player) VALUES(1)"); });

@@ -116,7 +116,7 @@ TEST(Server, SaysWhyACodeIsOfNoUse) {
         {"just in time", [](Transfer& t) { t.server.ahead = days(7) - minutes(1); }, 0},
         {"too late", [](Transfer& t) { t.server.ahead = days(7) + minutes(1); }, 2},
         {"no backup", [](Transfer& t) { t.code = Device(t.server).Code(); }, 3},
-        {"his own", [](Transfer& t) { t.to = &t.old; }, 4},
+        {"to the same device", [](Transfer& t) { t.to = &t.old; }, 4},
         {"from a leaver", [](Transfer& t) { t.old.Say(api::User::UpdateUserDeleteRequest); }, 6},
         {"to a leaver", [](Transfer& t) { t.fresh.Say(api::User::UpdateUserDeleteRequest); }, 6},
     };

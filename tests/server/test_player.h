@@ -5,7 +5,7 @@
 
 namespace server {
 
-// The first player of a server of his own, without a game.
+// The first player of a server that has no other, without a game.
 struct TestPlayer {
     explicit TestPlayer(Options options = {}) : server(Database::InMemory, options) {}
 

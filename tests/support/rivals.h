@@ -6,7 +6,7 @@
 
 inline constexpr int TestSeason = 103;  // in which a TestServer starts
 
-// Puts a season's totals into the server's state, for a new player unless they name one. Returns his number.
+// Puts a season's totals into the server's state, for a new player unless they name one. Returns the player's number.
 inline int AddRival(TestServer& test, server::League league, server::Totals totals, const std::string& name = "",
                     int season = TestSeason) {
     const std::string id = totals.player == 0 ? test.Register() : "";

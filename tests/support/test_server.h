@@ -38,7 +38,7 @@ public:
     server::Time Now() const { return lastHeard + ahead; }
     std::chrono::seconds ahead{};  // of the games' clocks: how a test lets days pass
 
-    // A player whom no game has registered. Returns his id.
+    // A player whom no game has registered. Returns the id.
     std::string Register() {
         return wire::Decode<wire::UserJson>(real.Answer(api::User::Register.path, "", Now()).body)->user->generateId;
     }

@@ -19,7 +19,7 @@ struct Anybody : server::HubAccounts {
     Outcome MatchEnds(const server::Entry&, const server::Standing&) override { return {}; }
 };
 
-// Keeps what he draws until he is told to discard it, and passes on everything.
+// Keeps what it draws until it is told to discard it, and passes on everything.
 struct Player : wire::IRoomHubReceiver {
     Player(int index, std::unique_ptr<online::Channel> dialled) : seat(index), channel(std::move(dialled)) {}
     void OnJoin(const wire::JoinResponse& jr) override { roomId = jr.Members.size() == 4 ? jr.Members[0].RoomId : ""; }
@@ -53,7 +53,7 @@ void SeatComputers(server::Hub& real, const std::string& id) {
     real.Receive(stream, wire::HubMessage(hub::Join::id, hub::Join{.generateId = id, .hanchan = 1}));
     while (real.Rooms().back().Waiting()) real.Step(1);
     real.Close(stream);
-    for (int second = 0; second < 10; second++) real.Step(1);  // until they no longer wait for him
+    for (int second = 0; second < 10; second++) real.Step(1);  // until they no longer wait for the player
 }
 
 // From one player's discard until the other three have it, over TLS on loopback, while computers think at other tables.

@@ -36,7 +36,7 @@ protected:
     }
 
 private:
-    // After a failure the input stays: whoever must change his name has no other way on.
+    // After a failure the input stays: a player who must change the name has no other way on.
     Routine NameChenge(std::string typed) {
         if (request.forceNameInput && typed.empty()) co_return;
         if (!data::BanNameCheck(typed)) {

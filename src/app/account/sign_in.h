@@ -5,9 +5,9 @@
 
 namespace app {
 
-// Gets the player his account at the start: stage.Shared<SignIn>()
-// Who could not be registered is, once the title hears from the server. Whom the server does not know is asked first:
-// his id may be good on another server, and a new one takes its place.
+// Gets the player an account at the start: stage.Shared<SignIn>()
+// A player who could not be registered is, once the title hears from the server. One whom the server does not know is
+// asked first: the id may be good on another server, and a new one takes its place.
 class SignIn : public engine::Component {
 public:
     void UserRegisterOrLogin();

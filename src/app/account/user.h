@@ -5,7 +5,7 @@
 #include "net/post.h"
 #include "wire/account.h"
 
-// The player has neither account name nor password: the server gives him an id at his first start.
+// The player has neither account name nor password: the server gives out an id at the first start.
 namespace app::User {
 
 // Stores the id before it reports.

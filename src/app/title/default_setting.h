@@ -4,8 +4,8 @@
 
 namespace app {
 
-// Asks a new player three questions, whose answers become his settings and his defaults. False where the server or the
-// platform has no use for them.
+// Asks a new player three questions, whose answers become the settings and their defaults. False where the server or
+// the platform has no use for them.
 bool OpenDefaultSetting(engine::Actor& by);
 
 }  // namespace app

@@ -175,7 +175,7 @@ private:
         ui::GoTo(*this, SceneName::Game);
     }
 
-    // With the match the player gives up his run of first places.
+    // With the match the player gives up the run of first places.
     void NonRestartHalway() {
         data::RecordData records = Store().Statistics();
         records.SetKey(0, data::RecordType::nowRensho, 0);

@@ -167,7 +167,7 @@ Routine ChallengeWindow::Chenge(std::size_t slot, int id, bool useVideo) {
     SetBusy(false);
 }
 
-// The server may have made the change all the same, and he would play for a challenge that is gone.
+// The server may have made the change all the same, and the player would play for a challenge that is gone.
 Routine ChallengeWindow::Reload() {
     const ui::Loading loading(*this);
     SetBusy(true);

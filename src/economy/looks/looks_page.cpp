@@ -181,7 +181,7 @@ private:
         dialog.Content().Add<ShiningPicture>(RewardSprite(look.item), 120.f);
         dialog.AddCloseButton();
         ui::PlaySe(*this, ui::Sound::decide3);
-        // Whoever was sent here for his present goes on from here.
+        // A player who was sent here for a present goes on from here.
         if (!window.ShowsOtherShops()) dialog.closed.Subscribe(window, [&window = window] { window.Close(); });
         if (free) co_return co_await Wear(look.item);
         dialog.AddButton("さっそく使う", theme::primary, *this, [this, item = look.item] { Start(Wear(item)); });

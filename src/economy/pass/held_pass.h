@@ -36,7 +36,7 @@ public:
     int OrHelpLevel = -1;       // where the choice between two rewards is explained
 
 private:
-    std::string loadedFor;  // a transfer makes him another player
+    std::string loadedFor;  // a transfer changes who the player is
 };
 
 HeldPass& PassOf(const engine::Actor& actor);

@@ -13,7 +13,7 @@ using PassRewards = std::vector<PassReward>;
 
 enum class RewardState {
     Unachieved,
-    Lock,  // not for this player, however far he gets
+    Lock,  // not for this player, at any level
     Complete,
     CompleteOr,  // one of several on its level and track
     Acquired,

@@ -34,7 +34,7 @@ void PlugPass(engine::Stage& stage) {
         held.BattlePassJson.reset();
         return true;
     };
-    // A season that ended while he was elsewhere is simply replaced by the load that follows.
+    // A season that ended while the player was elsewhere is simply replaced by the load that follows.
     plugs.opened.Subscribe(held, [&plugs](Home&) { plugs.dropEndedPass(); });
 }
 

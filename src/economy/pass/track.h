@@ -11,11 +11,11 @@ public:
     BattlePassTrack();
     BattlePassTrack(const BattlePassTrack&) = delete;
 
-    // At first it shows where the player has something to take, or else where he stands. Later it keeps its place.
+    // At first it shows where there is something to take, or else where the player stands. Later it keeps its place.
     void SetUp(const PassRecord& pass);
 
     engine::Subject<PassReward> taken;  // the player asks for this one
-    engine::Subject<> offerWanted;      // or for one of the paid track, which he does not hold
+    engine::Subject<> offerWanted;      // or for one of the paid track, which is not held
 
 private:
     void AddLevel(const PassRecord& pass, int level, bool reached);

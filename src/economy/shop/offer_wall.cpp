@@ -37,7 +37,7 @@ private:
     Setup setup;
 };
 
-// The query holds the player's id, which is all that it takes to be him.
+// The query holds the player's id, which is all that it takes to pass for that player.
 std::string_view WithoutQuery(std::string_view url) { return url.substr(0, url.find('?')); }
 
 auto Logger(const char* event) {

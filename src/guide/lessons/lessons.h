@@ -14,7 +14,7 @@ struct Light {
     enum Part {
         Nothing,
         Hand,   // the user's tiles
-        Drawn,  // the one that he has just drawn
+        Drawn,  // the one that was just drawn
         OwnRiver,
         Rivers,  // of everybody
         LastDiscard,
@@ -37,8 +37,8 @@ struct Light {
 enum class Until {
     Tap,         // anywhere
     Call,        // the user has pressed the button that is lit
-    Discard,     // he has discarded the tile of the record
-    AnyDiscard,  // or one that he likes
+    Discard,     // the user has discarded the tile of the record
+    AnyDiscard,  // or any other
     AtOnce,
 };
 

@@ -7,7 +7,7 @@
 #include "engine/object.h"
 #include "wire/online_user.h"
 
-// What fills the session from the server. A reply is kept even if its asker has gone; his callback goes with him.
+// What fills the session from the server. A reply is kept even if its asker has gone; the callback goes with the asker.
 namespace online {
 
 // The season, with the player's name and coins. False also if no game type is open.
@@ -15,7 +15,7 @@ void GetOnline(engine::Actor& asker, std::function<void(bool usable)> result);
 void GetOnlineUser(engine::Actor& asker, std::function<void(bool usable)> result);
 void LoadManager(engine::Actor& asker, std::function<void(bool usable)> result);  // a failure leaves no list
 
-// `userId` -1 is the player himself.
+// `userId` -1 is the player who asks.
 void GetUserProfile(engine::Actor& asker, int userId, data::GameType type,
                     std::function<void(std::optional<wire::UserOnlineJson>)> result);
 

@@ -4,7 +4,7 @@
 
 namespace online {
 
-// Asks the server whether online play is open to this player now, under the loading indicator, and tells him if it is
+// Asks the server whether online play is open to this player now, under the loading indicator, and says so if it is
 // not. Both the way into the home and the start of each match lead through it.
 engine::Task<bool> PassGate(engine::Actor& screen);
 

@@ -70,7 +70,7 @@ public:
     // --- Asked in every frame.
     std::function<bool(data::GameType)> isVip = [](data::GameType) { return false; };
     std::function<int()> vipBattlePassPointUpRate = [] { return 0; };  // per cent
-    std::function<bool()> isPaid = [] { return false; };               // he holds the paid season pass
+    std::function<bool()> isPaid = [] { return false; };               // the player holds the paid season pass
     std::function<bool()> dropEndedPass = [] { return false; };        // true sends the player to the title
 
     // --- A ranked match.

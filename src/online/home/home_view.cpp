@@ -121,7 +121,7 @@ void HomeView::OnCreated() {
     OnFrame();
 }
 
-// Wide, there is no height for a line of his own.
+// Wide, there is no height for a line that shows the player alone.
 void HomeView::PlacePlayer() {
     player->SetParent(GetStage().IsPortrait() ? static_cast<Object&>(Body()) : *foot);
     player->MoveToBack();

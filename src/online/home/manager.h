@@ -22,7 +22,7 @@ public:
     // What the player is told instead of being let in.
     struct Refusal {
         std::string text;
-        std::string url{};  // opened once he has read it
+        std::string url{};  // opened once the player has read it
         bool punishment = false;
     };
     std::optional<Refusal> WhyClosed(data::DateTime now, std::string_view appVersion) const;

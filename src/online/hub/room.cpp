@@ -148,7 +148,7 @@ void Room::Quit() {
 
 // --- Losing it
 
-// A moment later: whoever has ended the stream himself has finished by then.
+// A moment later: by then, code that ended the stream on purpose has finished.
 void Room::StreamEnded() {
     Log("Reconnect from WaitForDisconnect");
     if (reconnecting || isQuit) return;

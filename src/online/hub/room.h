@@ -51,10 +51,10 @@ public:
     data::GameType ConvertGameType(GameMode mode) const;
     int MemberMax() const;  // the seats of that table
 
-    // --- The player in his room.
+    // --- The player in the room.
     const wire::RoomMember& Member() const { return roomMember; }
     bool IsConnectEnd() const { return !roomMember.RoomId.empty(); }
-    int GetIndex(const std::vector<wire::RoomMember>& members) const;  // his place among them, or -1
+    int GetIndex(const std::vector<wire::RoomMember>& members) const;  // the player's place among them, or -1
 
     // --- Calls. Those that wait are part of the caller's routine, and end with it.
     engine::Routine SetUp();                   // connects, for ten seconds at most

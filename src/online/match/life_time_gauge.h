@@ -16,8 +16,8 @@ public:
     void SetValue(const wire::GameStatus& status, float usedTime = 0);
     void Update(float realSeconds);
 
-    bool HasBegun() const { return init; }  // his first turn has come
-    bool Active() const { return active; }  // it is his turn
+    bool HasBegun() const { return init; }  // the player's first turn has come
+    bool Active() const { return active; }  // it is the player's turn
     float ReserveLifeTime() const { return reserve; }
     bool Attention() const { return attention; }
     std::string GiftText() const;  // "+1.00", for a moment after the server has given time back

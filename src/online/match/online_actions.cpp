@@ -28,7 +28,7 @@ void OnlineGameManager::ActionSend(const ReproductionAction& action, bool sub) {
     room.Act((sub ? "*" : "") + action.GetStringFormat());
 }
 
-// With what he has sent, with something else because his time was up, or by going on.
+// With what was sent, with something else because the time was up, or by going on.
 bool OnlineGameManager::Answers(const ReproductionAction& sent, const ReproductionAction& received) {
     return received.paifuIndex > sent.paifuIndex ||
            (received.paifuIndex == sent.paifuIndex && received.playerIndex == sent.playerIndex &&

@@ -17,7 +17,7 @@ namespace online {
 class Session;
 
 // The coordinator of one online hand: fetches its start data, gives the server's actions to the seats, sends the
-// user's, and sees to it that he never sits at a silent table. It needs no window. Its times are real seconds.
+// user's, and never leaves the user at a silent table. It needs no window. Its times are real seconds.
 //
 // While it exists it is the table's OnlineGame. Each hand gets a new one, so nothing of a hand reaches the next.
 class OnlineGameManager : public table::OnlineGame, public engine::Tracked {
@@ -38,8 +38,8 @@ public:
     struct Shown {
         bool onlineInitFilter = true;        // the hand has not come
         bool onlineStartWaitFilter = false;  // nor its first action
-        bool onlineDahaiFilter = false;      // his discard is on its way
-        bool onlineKyokuEndFilter = false;   // he is ready for the next hand
+        bool onlineDahaiFilter = false;      // the user's discard is on its way
+        bool onlineKyokuEndFilter = false;   // the user is ready for the next hand
         bool restartNextKyokuWaitDialog = false;
         bool reconnectWaitDialog = false;
         bool onlineReconnectDialog = false;  // the banner: the table is catching up

@@ -18,7 +18,7 @@ void SetOnlineMode(engine::Stage& stage);
 void GoToOnlineTable(engine::Stage& stage);  // and fades over to it
 
 // An online match in the scene "Game": gives each hand its coordinator, and the table its ways out.
-// With the scene ends the stream to the hub; the match goes on there, and he can come back.
+// With the scene ends the stream to the hub; the match goes on there, and the player can come back.
 class OnlineMatch : public engine::Component, private OnlineGameManager::Host {
 public:
     explicit OnlineMatch(table::Game& g) : game(g) {}

@@ -63,7 +63,7 @@ protected:
 private:
     static constexpr Rect Upright{272, 604, 122, 26}, Wide{478, 345, 150, 26};
 
-    // The waits, and upright the assists, unfold over its place. It then lies on the user's name, which he knows.
+    // The waits, and upright the assists, unfold over its place. It then lies on the user's own name.
     bool IsAside() const {
         return IsPortrait() ? side.IsAssistOpen() || side.WaitsCover(Upright) : side.WaitsCover(Wide);
     }

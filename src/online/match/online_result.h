@@ -13,8 +13,8 @@ class GameTable;
 
 namespace online {
 
-// What a ranked match has meant for the player, once he has read the settlement: one dialog after the other, and never
-// two at a time.
+// What a ranked match has meant for the player, once the settlement has been read: one dialog after the other, and
+// never two at a time.
 class OnlineResult : public engine::Component {
 public:
     explicit OnlineResult(table::GameTable& t) : table(t) {}

@@ -6,7 +6,7 @@
 
 namespace online {
 
-// The place that he has taken, and what that does to his coins, his rate and his grade points.
+// The place that the player has taken, and what that does to coins, rate and grade points.
 class RankedResultDialog : public ui::Dialog {
 public:
     RankedResultDialog(const wire::OnlineResultJson& j, data::GameType type);

@@ -12,7 +12,7 @@ namespace online {
 // Its dialogs belong in `layer`, where they go with the table.
 class ResultPlugs : public engine::Component {
 public:
-    // Once the player has seen his values and a new grade. The record may be empty.
+    // Once the player has seen the new values and a new grade. The record may be empty.
     std::function<void(engine::Object& layer, const wire::CoinJson&)> loginBonus;
     // Last of all.
     std::function<void(engine::Object& layer, const wire::PiggyBankData&)> piggyBank;

@@ -119,7 +119,7 @@ Routine Matchmaker::ComeBack() {
     co_await room.RunJoin({.comeback = true});
 }
 
-// If the hub has not let him go, his table may have begun: a fresh visit finds out, and takes him there.
+// If the hub has not let the player go, the table may have begun: a fresh visit finds out, and leads there.
 Routine Matchmaker::RunLeave() {
     seeking = seated = false;
     const ui::Loading loading(*this);
@@ -156,7 +156,7 @@ void Matchmaker::Joined(const Room::JoinResult& result) {
     session.SetCustamRule(result.Rule, result.CpuNum);
     seated = result.RoomMember.PlayerId != 0;
     if (seated) return;
-    // He has a running match in that room.
+    // The player has a running match in that room.
     seeking = false;
     if (matchingDialog) matchingDialog->Close();
     ui::SaveDataOf(*this).roomIdSave = result.RoomMember.RoomId;

@@ -19,7 +19,7 @@ public:
     bool Resume();   // goes back into a match that the hub still holds; false if it holds none
     void Abandon();  // whatever is under way, with its dialog and indicator
 
-    bool MatchingEnd() const { return matchingEnd; }  // the player is on his way to a table
+    bool MatchingEnd() const { return matchingEnd; }  // the player is on the way to a table
 
     engine::Subject<const char*> friendRoomRefused;  // why
     engine::Subject<> resumeFailed;

@@ -9,7 +9,7 @@ namespace ui {
 class SettingPage;
 }  // namespace ui
 
-// The rules of online play as a player reads them, and those of a friend room as he sets them.
+// The rules of online play as a player reads them, and those of a friend room as its host sets them.
 namespace online {
 
 void AddRankedRules(engine::Object& column, bool sanma);

@@ -22,7 +22,7 @@ void GameSetUp(engine::Stage& stage);  // books that a match begins
 // Keeps the way back, and changes to the table.
 void GameStart(engine::Stage& stage, const std::vector<wire::RoomMember>& members);
 
-// Ends in any case, after ten seconds at most. False: the hub may still count on him.
+// Ends in any case, after ten seconds at most. False: the hub may still count on the player.
 engine::Task<bool> LeaveRoom(engine::Stage& stage);
 void ForgetRoom(engine::Stage& stage);  // and whatever else is left of the last match or search
 

@@ -145,7 +145,7 @@ std::string GetRestTimeStrint(double seconds) {
     return fmt::format("<size=16>あと</size>{}日", std::int64_t(seconds / Day));
 }
 
-// A rank that pays nothing is not one that he can have been paid for.
+// A rank that pays nothing is not one that the player can have been paid for.
 std::string EventRewardText(const wire::MstEventDto& event, int rewardValue) {
     std::string text = "イベント参加報酬";
     for (int number = 1; number <= RewardedRanks; number++)

@@ -32,7 +32,7 @@ public:
         RankingTabType fromPicker;
         std::vector<RankingType> pickedFirst;  // and open in every season
         bool nameInTitle;
-        bool everyoneCounts;  // among everybody, nobody is told that he lacks games; and a button leads there and back
+        bool everyoneCounts;  // among everybody, no lack of games is told; and a button leads there and back
         const char* firstOpenPickUpSave;
     };
     struct Season {

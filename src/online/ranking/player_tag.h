@@ -5,7 +5,7 @@
 
 namespace online {
 
-// A player's icon, with his name and a line of honours beside it. The user's own follows what is saved.
+// A player's icon, with the name and a line of honours beside it. The user's own follows what is saved.
 class PlayerTag : public engine::Row {
 public:
     PlayerTag(float iconSize, const engine::TextStyle& ofName);

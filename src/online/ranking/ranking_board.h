@@ -21,12 +21,12 @@ public:
     RankingBoard();
     RankingBoard(const RankingBoard&) = delete;
 
-    // `note` stands with his own place, in mark-up: what he lacks to be ranked, for one.
+    // `note` stands with the user's own place, in mark-up: what is lacking to be ranked, for one.
     void Show(std::vector<RankingEntry> entries, RankingEntry own, std::string_view note = "");
     void ShowWaiting();                        // for an answer
     void ShowInstead(std::string_view words);  // of the list
 
-    engine::Subject<const RankingEntry&> chosen;  // his own card has the user number -1
+    engine::Subject<const RankingEntry&> chosen;  // the user's own card has the number -1
 
 private:
     void ShowOnly(const engine::Object& part);

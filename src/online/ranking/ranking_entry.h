@@ -9,7 +9,7 @@
 
 namespace online {
 
-// A player as a ranking shows him, whatever it ranks.
+// A player as a ranking shows them, whatever it ranks.
 struct RankingEntry {
     struct Rating {
         data::GameType gameType;
@@ -25,7 +25,7 @@ struct RankingEntry {
     std::optional<bool> paid;      // nothing where the season pass makes no difference
     std::string point;             // with its unit, in mark-up
     std::optional<Rating> rating;  // shown below the name, or
-    std::optional<int> kyoku;      // the games that he has played
+    std::optional<int> kyoku;      // the games played
     std::optional<wire::MstPickUpRankingRewardSmall> prize;
 };
 
@@ -36,8 +36,8 @@ RankingEntry EntryOf(const engine::Actor& viewer, const wire::OnlineRankingDto& 
 std::string GetRankString(int rank);  // in mark-up
 std::string GetEnglishRankString(int rank);
 
-// Only he who has played enough games in a season is ranked.
+// Only players with enough games in a season are ranked.
 std::string MinimumText(int kyokuMin);
-std::string NeedText(int kyokuMin, int kyoku);  // in mark-up; empty if he has
+std::string NeedText(int kyokuMin, int kyoku);  // in mark-up; empty if it is enough
 
 }  // namespace online

@@ -21,7 +21,7 @@ struct GameReport {
 void SetGetsureiKaiRank(engine::Stage& stage, const GameReport& report,
                         std::function<void(std::optional<wire::OneKyokuRankJson>)> callback = {});
 
-// `userID` -1 is the player himself.
+// `userID` -1 is the player who asks.
 engine::Task<std::optional<wire::UserGetsureiKaiJson>> GetTournamentProfile(engine::Actor& asker, int userID,
                                                                             bool tofuMode);
 

@@ -30,7 +30,7 @@ struct Period {
 constexpr Period Daily{"day", Stretch::Day, challenge::DailyRows}, Weekly{"week", Stretch::Week, challenge::WeeklyRows};
 
 // The set of call.player as it was dealt last. Only a load deals anew: a claim just after midnight means the set that
-// he sees.
+// the player sees.
 class Set {
 public:
     Set(Call& c, const Period& of) : call(c), period(of) {
@@ -84,7 +84,7 @@ private:
         return *row;
     }
 
-    // Never one that he holds: its progress would live on if the news of the new set were lost.
+    // Never one that the player holds: its progress would live on if the news of the new set were lost.
     const Row& Draw(auto fits) {
         std::vector<const Row*> pool;
         for (const Row& row : period.rows)

@@ -3,7 +3,7 @@
 #include "server/feature.h"
 #include "server/online/booking.h"
 
-// Every weekend a player may raise his stake.
+// Every weekend players may raise their stake.
 namespace server {
 namespace {
 

@@ -15,7 +15,7 @@ void Grant(Call& call, RewardType type, int amount);  // any kind; refuses a num
 
 // Coins, pieces, tickets, icon points and title points.
 int BalanceOf(Call& call, RewardType type);
-int Spend(Call& call, RewardType type, int amount);  // returns the new balance; refuses if he has too little
+int Spend(Call& call, RewardType type, int amount);  // returns the new balance; refuses if there is too little
 
 bool Owns(Call& call, RewardType iconOrDegree, int id);
 std::chrono::seconds TimeLeft(Call& call, RewardType timeTicket);

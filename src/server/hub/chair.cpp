@@ -9,7 +9,7 @@ using wire::ConnectType;
 namespace {
 
 constexpr std::size_t InboxMax = 16;
-constexpr float Underway = 0.7f;  // his table shows the question late, and his answer has to travel
+constexpr float Underway = 0.7f;  // the player's table shows the question late, and the answer has to travel
 constexpr float Patience = 5;     // with a lost line, which is mostly found again in a second or two
 
 }  // namespace

@@ -10,7 +10,7 @@
 
 namespace server {
 
-// A person's place at a table: what he has sent, and the time that he has left.
+// A person's place at a table: what they have sent, and the time that they have left.
 class Chair {
 public:
     using Action = table::ReproductionAction;
@@ -25,7 +25,7 @@ public:
     bool Receive(std::string_view command);
     // The first that answers the question at this step of the hand.
     std::optional<Action> Take(int paifuIndex, const Fits& fits);
-    // What he had chosen but not yet committed.
+    // What was chosen but not yet committed.
     std::optional<Action> Proposal(int paifuIndex, const Fits& fits) const;
     void NewHand();
 

@@ -116,7 +116,7 @@ Hub::Whereabouts Hub::WhereIs(const std::string& generateId, int platform) {
     return place.room->Finished() ? Whereabouts::ResultWaits : Whereabouts::Playing;
 }
 
-// From now on his room talks to this stream, and to no earlier one of his.
+// From now on the member's room talks to this stream, and to no earlier one.
 void Hub::Connect(Request& request, Place place) {
     request.stream.memberId = request.memberId;
     for (auto& [id, stream] : streams)
@@ -149,10 +149,11 @@ void Hub::Enter(Request& request, Entry entry, const std::function<HubRoom*()>& 
     Place place = PlaceOf(request.memberId);
     if (place && !place.room->Waiting() && !place.room->Finished())
         return request.Reply(wire::JoinResult{wire::RoomMember::Create(place.room->Id()), "", 0});
-    // The platform is his own word. Under several he could fill a table alone, or change the stake of a running match.
+    // The platform is what the game claims. Under several, one player could fill a table alone, or change a
+    // running match's stake.
     const bool twice = std::ranges::any_of(
         rooms, [&](const HubRoom& room) { return room.SeatsUnderAnotherId(entry.generateId, request.memberId); });
-    const bool named = entry.name.empty() || data::IsPlayerName(entry.name);  // without one he is shown as nameless
+    const bool named = entry.name.empty() || data::IsPlayerName(entry.name);  // empty, it is shown as nameless
     const auto profile = !twice && named ? accounts.Admit(entry) : std::nullopt;
     if (!profile) return request.Reply(Refusal());
     HubRoom* room = choose();

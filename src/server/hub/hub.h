@@ -35,7 +35,7 @@ private:
     struct Stream {
         HubRoom::Send send;
         std::string memberId;  // of its first join; it can speak for nobody else
-        bool seated = false;   // it is the one that his room talks to
+        bool seated = false;   // it is the one that the member's room talks to
         double heardAt = 0;
     };
     struct Place {

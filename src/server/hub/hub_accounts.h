@@ -10,7 +10,7 @@
 
 namespace server {
 
-// What a player has asked for when he joined.
+// What a player has asked for on joining.
 struct Entry {
     std::string generateId;
     std::string name;
@@ -39,7 +39,7 @@ struct Standing {
     std::vector<Win> wins;
     std::vector<std::string> names;    // of all seats
     std::vector<std::string> records;  // of all hands
-    std::string statistics;            // his counters, with this match
+    std::string statistics;            // the player's counters, with this match
 };
 
 // All that the hub knows of the players' accounts. It is never called from within a request to the server.
@@ -61,10 +61,10 @@ public:
     };
 
     virtual ~HubAccounts() = default;
-    // What the others see of him. None refuses the join: he has not registered, or may not play this game.
+    // What the others see of the player. None refuses the join: not registered, or not allowed to play this game.
     virtual std::optional<Profile> Admit(const Entry& entry) = 0;
-    // A ranked match, once for each person at its table, whether he stays or not.
-    virtual std::string MatchStarts(const Entry& entry) = 0;  // returns the counters of his statistics so far
+    // A ranked match, once for each person at its table, whether they stay or not.
+    virtual std::string MatchStarts(const Entry& entry) = 0;  // returns the counters of the statistics so far
     virtual Outcome MatchEnds(const Entry& entry, const Standing& standing) = 0;
 };
 

@@ -17,7 +17,7 @@ namespace server {
 namespace {
 
 constexpr int LongestMessage = 64 << 10;
-constexpr std::size_t MostUnsent = 2000;  // more than a whole hand: he does not read any more
+constexpr std::size_t MostUnsent = 2000;  // more than a whole hand: the game does not read any more
 
 // One player's stream. It runs on the library's threads and owns itself until the library has let go of it.
 class Reactor : public grpc::ServerGenericBidiReactor {

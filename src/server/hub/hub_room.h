@@ -32,7 +32,7 @@ public:
         Entry entry;
         bool beginner = false;
         wire::RoomMember record;
-        Send send;             // empty while he has no stream
+        Send send;             // empty while there is no stream
         bool atTable = false;  // this stream has asked for the table: it has left the online home
         bool fetched = false;  // this stream has the start data of the running hand
         std::unique_ptr<Chair> chair;
@@ -62,7 +62,7 @@ public:
 
     // The waiting room.
     Member& Seat(std::string memberId, Entry entry, const HubAccounts::Profile& profile);
-    void Release(Member& member);  // also from a finished match: he has gone on to another
+    void Release(Member& member);  // also from a finished match, after which the player has gone on to another
     void TellMembers();            // after a change; a full table begins
 
     // The match.

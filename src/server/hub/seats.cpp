@@ -19,7 +19,7 @@ namespace {
 // a part of them.
 constexpr double ComputerTurn = 0.45, UnaskedTurn = 0.7, ComputerAnswer = 0.3;
 
-// Clients end the match after the dealer's last win exactly when he leads.
+// Clients end the match after the dealer's last win exactly when the dealer leads.
 template <class Seat>
 class OnlineRules : public Seat {
 public:
@@ -45,7 +45,7 @@ private:
     }
 };
 
-// Answers with what its person sends, if the rules allow it. Anything else is as if he had sent nothing.
+// Answers with what its person sends, if the rules allow it. Anything else is as if nothing had been sent.
 class RemoteSeat : public OnlineRules<table::Opponent> {
 public:
     RemoteSeat(table::MahjongManager& hand, int seat, const Pace& p, Chair& c) : OnlineRules(hand, seat, p), chair(c) {}
@@ -53,7 +53,7 @@ public:
 private:
     Routine ThinkNakiBefore() override {
         const auto action = co_await Ask([this](const Action& one) {
-            if (one.actionType == NakiType::BeforeNakiPass) return reach;  // otherwise his discard will tell
+            if (one.actionType == NakiType::BeforeNakiPass) return reach;  // otherwise the discard will tell
             return IsDiscard(one) ? MayDiscard(one) : Offered(one.actionType);
         });
         if (action && !IsDiscard(*action) && action->actionType != NakiType::BeforeNakiPass) co_return Reply(action);
@@ -80,7 +80,7 @@ private:
         DaHaiSelect();
     }
 
-    // None when he has no answer in time.
+    // None when there is no answer in time.
     engine::Task<std::optional<Action>> Ask(Chair::Fits fits) {
         const engine::Clock& clock = mahjongManager.services.clock;
         const int step = mahjongManager.GetPaifuIndex();

@@ -22,7 +22,7 @@ private:
 
     Server& server;
     std::function<Time()> now;
-    std::map<int, Stake> stakes;  // by player, while his match runs: it does not outlive the server either
+    std::map<int, Stake> stakes;  // by player, while the match runs: it does not outlive the server either
 };
 
 }  // namespace server

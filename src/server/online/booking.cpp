@@ -29,7 +29,7 @@ void AddToTotals(Call& call, League league, int season, const Standing& standing
     StoreTotals(call.database, league, season, totals);
 }
 
-// The gain is told less the stake: the balance that the player remembers is the one before he paid.
+// The gain is told less the stake: the balance that the player remembers is the one before paying.
 wire::OnlineResultJson Reward(Call& call, data::GameType type, const Stake& stake, int rank) {
     Rung rung = RungOf(call.database, call.player, type);
     const auto place = std::size_t(rank - 1);

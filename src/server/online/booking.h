@@ -15,7 +15,7 @@ namespace server {
 struct Looks {
     int icon = 1;
     int degree = 1;
-    int paid = 0;  // 1: he holds the paid season pass
+    int paid = 0;  // 1: the player holds the paid season pass
 };
 Looks LooksOf(Call& call, int player);
 
@@ -30,7 +30,7 @@ struct BookedMatch {
     std::optional<wire::PiggyBankData> piggyBank{};
 };
 
-std::optional<HubAccounts::Profile> Admit(Call& call, const Entry& entry);  // none: he can't pay for it
+std::optional<HubAccounts::Profile> Admit(Call& call, const Entry& entry);  // none: the player can't pay for it
 Stake BookStart(Call& call, const Entry& entry);
 HubAccounts::Outcome BookEnd(Call& call, const Entry& entry, const Stake& stake, const Standing& standing);
 

@@ -113,7 +113,7 @@ void UseFreePlay(Call& call, GameType type) {
                       FreePlaysUsed(call, type) + 1);
 }
 
-// He has been admitted: if he has spent his coins since, he pays what is left.
+// The player has been admitted: if the coins have been spent since, what is left is paid.
 int PayStake(Call& call, GameType type, const Stake& stake) {
     if (stake.free) return 0;
     const bool freePlay = FreePlaysLeft(call, type) > 0;

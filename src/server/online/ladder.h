@@ -43,7 +43,7 @@ int FreePlaysLeft(Call& call, data::GameType type);
 void UseFreePlay(Call& call, data::GameType type);
 
 // A match does not outlive the server. What has been paid and never settled is given back at the next start.
-int PayStake(Call& call, data::GameType type, const Stake& stake);  // returns the coins that he has paid
+int PayStake(Call& call, data::GameType type, const Stake& stake);  // returns the coins that were paid
 void SettleStake(Call& call);
 
 }  // namespace server

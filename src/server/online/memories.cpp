@@ -35,7 +35,7 @@ void RememberHands(Call& call, GameType type, const Standing& standing) {
     call.database.Run("DELETE FROM online_hands WHERE player = ? AND hand <= ?", call.player, hand - HandsKept);
 }
 
-// Of the seats before his own, a player learns no number.
+// Players learn no number of the seats before their own.
 std::string UserInfo(int player, int seat) {
     std::string info;
     for (int before = 0; before < seat; before++) info += "0^0,";

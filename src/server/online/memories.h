@@ -5,7 +5,7 @@
 #include "server/call.h"
 #include "server/hub/hub_accounts.h"
 
-// What call.player can look back on of his ranked matches: the day of the first, his statistics, the latest hands.
+// What call.player can look back on of ranked matches: the day of the first, the statistics, the latest hands.
 namespace server {
 
 void RememberStart(Call& call, data::GameType type);

@@ -35,7 +35,7 @@ private:
     static float Per(int sum, int count) { return count > 0 ? float(double(sum) / count) : 0; }
 };
 
-Totals TotalsOf(Database& database, int player, League league, int season);       // all 0 if he has not played
+Totals TotalsOf(Database& database, int player, League league, int season);       // all 0 if nothing was played
 Totals CareerOf(Database& database, int player, League league);                   // of all seasons
 std::vector<Totals> SeasonTotals(Database& database, League league, int season);  // of all who have played, by number
 void StoreTotals(Database& database, League league, int season, const Totals& totals);

@@ -80,7 +80,7 @@ bool IsTaken(Call& call, const Reward& reward) {
     return call.database.Any("SELECT 1 FROM pass_taken WHERE player = ? AND reward = ?", call.player, reward.id);
 }
 
-// Icons and titles come round again. For one that he has from another season there are points, under another id.
+// Icons and titles come round again. For one held from another season there are points, under another id.
 std::vector<Reward> RewardsOf(Call& call, int season) {
     constexpr int OtherId = 5, Points = 100;
     std::vector<Reward> rewards = PassRewards(season);

@@ -32,7 +32,7 @@ constexpr struct {
     {[](const Totals& totals) -> double { return totals.AverageRentai(); }},
 };
 
-// Among equals, he who has played more comes first.
+// Among equals, the player with more games comes first.
 std::vector<Totals> Standings(std::vector<Totals> players, int category) {
     const auto& rule = categories[category];
     std::erase_if(players, [&rule](const Totals& totals) {

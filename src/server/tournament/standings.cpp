@@ -42,7 +42,7 @@ bool Ranking::Lists(const Totals& totals) const {
     return isShare ? float(value) * 100 >= 1 : value > 0;  // in the game's precision
 }
 
-// Among equals, he who has played more comes first, and then he who registered first.
+// Among equals, the player with more games comes first, and then the one who registered first.
 std::vector<Totals> Ranking::Standings(Database& database) const {
     std::vector<Totals> players = SeasonTotals(database, league, season);
     std::erase_if(players, [this](const Totals& totals) { return !Lists(totals); });

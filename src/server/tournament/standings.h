@@ -31,7 +31,7 @@ struct Ranking {
     double ValueOf(const Totals& totals) const;
 };
 
-int RankOf(const std::vector<Totals>& standings, int player);  // from 1; 0 if he is not among them
+int RankOf(const std::vector<Totals>& standings, int player);  // from 1; 0 if not among them
 
 // The seasons that are over and had call.player in their pick-up ranking: of the tournament, or of online play.
 int TimesRankedIn(Call& call, bool tournament = true);

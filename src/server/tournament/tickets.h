@@ -6,9 +6,9 @@
 namespace server {
 
 int TicketsOf(Database& database, int player, bool tofuMode);
-// Both return the new balance. Of granted ones the tournament's screen tells at his next visit.
+// Both return the new balance. Of granted ones the tournament's screen tells at the player's next visit.
 int AddTickets(Database& database, int player, bool tofuMode, int tickets);
 int GrantTickets(Database& database, int player, bool tofuMode, int tickets);
-int TakeGrantedTickets(Database& database, int player, bool tofuMode);  // those that he has not been told of
+int TakeGrantedTickets(Database& database, int player, bool tofuMode);  // those that the player has not been told of
 
 }  // namespace server

@@ -5,7 +5,7 @@
 namespace services {
 
 // When the player is asked for a review or an update: stage.Shared<Reviews>()
-// Never without a store page to send him to, and for a review never again once he has rated or refused.
+// Never without a store page to lead to, and for a review never again once the player has rated or refused.
 class Reviews : public engine::Component {
 public:
     // Each counts one occasion, and says whether its dialog is to be opened.

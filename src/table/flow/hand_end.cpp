@@ -107,7 +107,7 @@ Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winne
     services.store.debug.DebugLogPrint(changes);
     ShowAgariHai(winnerList);
     if (alreadyCounted) RestartHalfway();
-    SaveRestartHalfwayData();  // the dealer may take his time
+    SaveRestartHalfwayData();  // the dealer may take a while
 
     if (IsBust(lowest)) {
         EndMatch();

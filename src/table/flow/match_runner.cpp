@@ -74,7 +74,7 @@ void MatchRunner::TakeBackHand() {
 void MatchRunner::Leave() {
     if (finished) return;  // after a failure the save is all that is left of the match
     Stop();
-    // Whoever only watched may still have a match of his own to go on with.
+    // After watching a replay there may still be a match of the user's own to go on with.
     if (!match.onlineMode && !match.TVMode()) services.store.saveData.restartHalfwayData = "";
 }
 

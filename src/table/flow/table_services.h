@@ -24,8 +24,8 @@ class PlayerBase;
 struct PaifuHanemanInfo;
 struct ServerHistoryData;
 
-// What a match asks of features in higher rooms. A feature derives from its interface and plugs itself in at start-up;
-// the server's referee and the tests play with these, which do nothing.
+// What a match asks of features in higher modules. A feature derives from its interface and plugs itself in at
+// start-up; the server's referee and the tests play with these, which do nothing.
 
 // How somebody has played online lately, each value from 0 to 5.
 struct PlayStyle {
@@ -89,8 +89,8 @@ struct Lesson {
 
     virtual ~Lesson() = default;
     virtual bool FlowWait(int /*paifuIndex*/) { return false; }  // a text is open at this step
-    bool autoSetDahai = true;                                    // else the user chooses his discard
-    bool notCallNakiBeforeFinish = false;                        // the user presses the button of his declaration
+    bool autoSetDahai = true;                                    // else the user chooses the discard
+    bool notCallNakiBeforeFinish = false;                        // the user presses the button of the declaration
     bool nextTutorialGoing = false;  // the next lesson is on its way: nothing more happens here
 };
 

@@ -118,7 +118,7 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
     if (onlinePlayer) PlayerOnlineDahaiSubAction(daHai);
 }
 
-// A replay discards by itself. In a lesson the user may do it, too: what the record says, unless the choice is his.
+// A replay discards by itself. In a lesson the user may do it, too: what the record says, unless the choice is free.
 bool Player::MayCommit() const {
     if (decisionHai || AnswerSent() || !HaveHai(daHai) || daHai->isFixed) return false;
     if (!mahjongManager.Replaying()) return true;

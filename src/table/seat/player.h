@@ -90,7 +90,7 @@ private:
     bool OnlySends() const;
     using Question = std::pair<int, rules::NakiType>;  // its step, and the pass that belongs to it
     Question OpenQuestion() const;
-    bool AnswerSent() const { return sentFor == OpenQuestion(); }  // then he takes no other
+    bool AnswerSent() const { return sentFor == OpenQuestion(); }  // then the seat takes no other
     bool OnlySent(rules::NakiType type, rules::HaiData* hai);
     void Send(rules::NakiType type, rules::HaiSpan hai = {}, bool sub = false);
     void PlayerOnlineDahaiAction();

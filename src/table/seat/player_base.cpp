@@ -202,7 +202,7 @@ void PlayerBase::Ask(NakiParam about, std::vector<NakiType> offered, NakiType pa
     nakiType.push_back(pass);
     IsAgari.reset();
     answered = false;
-    replay.Stop();  // the user has answered the last question himself: its recorded answer must not hit this one
+    replay.Stop();  // after the user's own answer to the last question, the recorded one must not hit this one
 }
 
 void PlayerBase::JudgeNakiBefore(HaiData& hai, std::vector<NakiType> offered) {
@@ -222,7 +222,7 @@ void PlayerBase::JudgeRon(HaiData& hai) {
     if (!IsDecidedElsewhere(RonActionType, true)) Start(Think(ThinkRon(), PlayerBase::ThinkRon()));
 }
 
-// By the record or by the server. The user is asked all the same: the server waits for what he sends.
+// By the record or by the server. The user is asked all the same: the server waits for what the user sends.
 bool PlayerBase::IsDecidedElsewhere(std::span<const NakiType> serverTypes, bool remove) {
     if (const auto answer = RecordedAnswer()) {
         replay = Start(Replay(*answer));

@@ -62,7 +62,7 @@ public:
     struct Member {
         int grade = -1;  // none
         bool paid = false;
-        std::string absence;  // stands in the place of his name while he is not at the table
+        std::string absence;  // stands in the place of the name while the player is not at the table
     };
     Member member;
 

@@ -31,7 +31,7 @@ Pose Turned(int position, Pose pose) {
     return pose;
 }
 
-// One tile of a meld, from the owner's right to his left.
+// One tile of a meld, from the owner's right to the left.
 struct Laid {
     const rules::HaiData* hai;
     bool sideways, hidden = false, stacked = false;

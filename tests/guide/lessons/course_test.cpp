@@ -137,7 +137,7 @@ TEST(Lessons, TheFirstEndsInItsDrawWhicheverTileIsDiscarded) {
     }
 }
 
-TEST(Lessons, ARecordedPassThatTheUserHasForestalledDoesNotHitHisWin) {
+TEST(Lessons, ARecordedPassThatTheUserHasForestalledDoesNotHitTheWin) {
     ReproductionKyokuData record = LaidHand(1, "234m567p678s99s45m", "9s3m");
     const int declined = record.startYamaHaiOriginalIDList[52], won = record.startYamaHaiOriginalIDList[53];
     record.recordReproductionList = {{3, NakiType::Tsumo, {declined}, 0},

@@ -33,7 +33,7 @@ TEST(Joining, ComputersFillARankedTableTenSecondsAfterTheLastArrival) {
     EXPECT_EQ(a.disconnects, Disconnects());
 }
 
-TEST(Joining, WhoLeavesOrLosesHisStreamFreesHisSeat) {
+TEST(Joining, WhoLeavesOrLosesTheStreamFreesTheSeat) {
     Parlour parlour;
     Guest &a = parlour.Arrive(), &b = parlour.Arrive(), &c = parlour.Arrive();
     for (Guest& guest : parlour.guests) guest.Join();

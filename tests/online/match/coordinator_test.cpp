@@ -10,12 +10,12 @@ namespace {
 using rules::NakiType;
 using wire::ConnectType;
 
-// The second player of a table. His line is silent, and the test speaks for the hub.
+// The second player of a table. The line is silent, and the test speaks for the hub.
 struct Scripted : TableFor {
     explicit Scripted(const char* tuning = "") : TableFor(2, data::FriendGameSettingData()) {
         record = Table().GetReferee()->Record();
         record.recordReproductionList.clear();
-        record.startUserBa = 3;  // he deals
+        record.startUserBa = 3;  // this player deals
         for (int id = 1; id <= 4; id++) members.push_back(wire::RoomMember::Create(wire::RoomMember::Create("r"), id));
         me.session.parameter.SetInfo(tuning);
         me.session.parameter.FRCheckAlive = 0;
@@ -34,7 +34,7 @@ struct Scripted : TableFor {
     table::ReproductionAction Discard(int n) const {
         return {Draw(n).playerIndex, NakiType::Dahai, Draw(n).haiOriginalIDList, 2 * n + 1};
     }
-    // Everybody discards what he draws and passes on all the rest.
+    // All players discard what they draw and pass on all the rest.
     std::vector<table::ReproductionAction> Turns(int from, int to) const {
         std::vector<table::ReproductionAction> actions;
         for (int n = from; n < to; n++) {
@@ -187,7 +187,7 @@ TEST(Reconnecting, AnAnswerThatTheLineHasLostIsSentAgain) {
 
 TEST(SetUp, SomebodyElsesSilenceIsNotThisPlayers) {
     Scripted s;
-    s.members[0].gameStatus->connectType = ConnectType::NoResponse;  // where he sat in an earlier match
+    s.members[0].gameStatus->connectType = ConnectType::NoResponse;  // where this player sat in an earlier match
     s.StartData();
     EXPECT_EQ(s.me.Shown().onlineErrorText, "");
     EXPECT_TRUE(s.me.Hand());

@@ -103,7 +103,7 @@ TEST_F(Alone, SixTimeOutsInARowUseUpTheReserveAndEndInNoResponse) {
     EXPECT_TRUE(server.real.GetHub().Rooms().empty());
 }
 
-TEST_F(Alone, WhenTheTimeIsUpTheTileThatHeHasRaisedIsDiscarded) {
+TEST_F(Alone, WhenTheTimeIsUpTheRaisedTileIsDiscarded) {
     me.plays = [](table::Person& person) { person.player->Decide(NakiType::AfterNakiPass); };
     ASSERT_TRUE(Until([this] { return me.person.player && me.person.MayDiscard(); }));
     rules::HaiData* raised = me.person.player->teHai[3];
@@ -112,12 +112,12 @@ TEST_F(Alone, WhenTheTimeIsUpTheTileThatHeHasRaisedIsDiscarded) {
     EXPECT_EQ(me.person.player->kawa[0].hai, raised);
 }
 
-TEST_F(Alone, AfterDecliningRiichiHeStillChoosesHisDiscard) {
+TEST_F(Alone, AfterDecliningRiichiThePlayerStillChoosesTheDiscard) {
     const auto offered = [this] { return std::ranges::count(me.person.buttons, NakiType::Reach) > 0; };
     me.plays = [&](table::Person& person) {
         if (offered()) return;
         if (person.buttons.empty()) return person.ActLike<table::EagerHead>();
-        person.player->Decide(NakiType::AfterNakiPass);  // his hand stays closed
+        person.player->Decide(NakiType::AfterNakiPass);  // the hand stays closed
     };
     ASSERT_TRUE(Until(offered, 600));
     me.plays = nullptr;

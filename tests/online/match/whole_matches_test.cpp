@@ -110,26 +110,26 @@ TEST_P(SameDice, PeopleWhoDecideAsTheComputerDidEndEveryHandWithItsPoints) {
 }
 INSTANTIATE_TEST_SUITE_P(Match, SameDice, testing::Range(0, SameDiceMatches));
 
-// What the table has shown of one player, beside what the server has booked for him.
+// What the table has shown of one player, beside what the server has booked for that player.
 TEST(RankedMatches, AreBookedAsTheTableSawThem) {
     Parlour<Windowless> parlour(2);
     const std::string id = parlour.server.Register();
     server::Totals seen;
     int paidWithoutDealingIn = 0;
     const auto note = [&](const table::HandResult& hand) {
-        const auto isHis = [](const auto& row) { return row.player->IsUser(); };
-        const auto row = *std::ranges::find_if(hand.points, isHis);
+        const auto ofUser = [](const auto& row) { return row.player->IsUser(); };
+        const auto row = *std::ranges::find_if(hand.points, ofUser);
         const bool ron = !hand.winners.empty() && hand.winners[0].winner->agariType == rules::AgariType::Ron;
         seen.hands++;
         seen.reach += row.player->reach;
         (ron ? seen.hoju : paidWithoutDealingIn) += row.change < 0;
         for (const table::HandResult::Win& win : hand.winners)
             if (win.winner->IsUser()) seen.AddWin(win.winner->bestTensuInfo->point, rules::ManganType::None);
-        const auto place = std::ranges::find_if(hand.seisan, isHis);
+        const auto place = std::ranges::find_if(hand.seisan, ofUser);
         if (place != hand.seisan.end())
             seen.AddGame(int(place - hand.seisan.begin()) + 1, row.player->point + place->uma);
     };
-    // Two at least, and on until he has won, dealt in and paid without dealing in.
+    // Two at least, and on until the player has won, dealt in and paid without dealing in.
     while (seen.games < 2 || !seen.hora || !seen.hoju || !paidWithoutDealingIn) {
         ASSERT_LT(seen.games, 30);
         Windowless& me = parlour.Arrive(id);

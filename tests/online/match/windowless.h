@@ -12,7 +12,7 @@
 
 namespace online {
 
-// A guest who plays the match that he has joined, as the game does but without a window.
+// A guest who plays the match that was joined, as the game does but without a window.
 class Windowless : public Guest, public OnlineGameManager::Host, private table::TableView {
 public:
     using Guest::Guest;

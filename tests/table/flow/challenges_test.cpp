@@ -69,10 +69,10 @@ struct Case {
     Wishes wishes;
     const char* draws;  // from the dealer on
     Kinds counted;
-    bool userDeals = true;  // else the seat before him
+    bool userDeals = true;  // else the seat before
     const char* nextHand = Orphans;
     Wishes nextWishes{};
-    int lastHandAt = 0;  // his points before the last hand of the match; the others have 35000, 25000 and 15000
+    int lastHandAt = 0;  // the user's points before the last hand of the match; the others have 35000, 25000 and 15000
     Kinds broken{};
     bool started = true;
 };

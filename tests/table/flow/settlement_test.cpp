@@ -12,8 +12,8 @@ namespace {
 
 using namespace rules;
 
-// A hand written down by hand: tiles, the few decisions that matter, and what must come out. Player 0 deals. Whoever
-// has nothing written passes and discards what he draws.
+// A hand written down by hand: tiles, the few decisions that matter, and what must come out. Player 0 deals. A
+// player for whom nothing is written passes and discards every draw.
 struct Written {
     ReproductionKyokuData record;
     std::vector<int> wall;
@@ -98,7 +98,7 @@ TEST(Settlement, EighthDealerWinInARowIsSeenAgain) {
         Written hand;
         hand.Tiles(tanyao);
         for (int i = 0; i < 3; i++) hand.Tiles(junk);
-        hand.Tiles("8888m2s");  // his second draw
+        hand.Tiles("8888m2s");  // the dealer's second draw comes last
         hand.Do(0, NakiType::TsumoAgari, firstDraw + 4, 9);
         hand.Fill();
         hand.Rule(SettingType::Local_Parenchan, ON);
@@ -163,7 +163,7 @@ TEST(Settlement, RiichiStickReturnsWhenItsDiscardIsClaimed) {
     }
 }
 
-TEST(Settlement, WhoDeclinesARonCannotTakeTheNextOneBeforeHisTurn) {
+TEST(Settlement, WhoDeclinesARonCannotTakeTheNextOneBeforeTheirTurn) {
     for (const bool declined : {true, false}) {
         Written hand;
         for (const char* tiles : {junk, junk, junk, tanyao, declined ? "2s" : "5z", "2s"}) hand.Tiles(tiles);
@@ -191,7 +191,7 @@ TEST(Settlement, OnlyBelowZeroEndsTheMatch) {
 TEST(Settlement, EqualPointsRankByTheFirstDealer) {
     ReproductionKyokuData record;
     record.kyoku = 2;
-    record.startUserBa = 2;  // he dealt in the hand before
+    record.startUserBa = 2;  // player 0 dealt in the hand before
     record.playerPoint = {35000, 35000, 35000};
     EXPECT_EQ(GetPaifuUserRank(record, 0), 0);
     EXPECT_EQ(GetPaifuUserRank(record, 2), 2);
