@@ -163,7 +163,10 @@ void Serve(server::Server& server, const Start& start) {
 
 int main(int count, char** arguments) try {
     Start start = ReadArguments(std::span(arguments, std::size_t(count)).subspan(1));
-    if (start.help) return PrintHelp(), 0;
+    if (start.help) {
+        PrintHelp();
+        return 0;
+    }
     if (start.file.empty()) start.file = engine::DataFolder("ranjaku") + "/server.db";
     server::Server server(start.file, start.options);
     if (start.command.empty())

@@ -130,7 +130,8 @@ void AddValues(Object& page) {
     Grid& rows = page.Add<ScrollArea>(Grow()).Content().Add<Grid>(ByLayout(1, 2), theme::tight);
     AddHeading(rows, "今月", "１日から");
     Row& card = rows.Add<Row>(WholeLine(), theme::card);
-    card.Add<Badge>("NEW", theme::warning), card.Add<Badge>("初段", theme::gold);
+    card.Add<Badge>("NEW", theme::warning);
+    card.Add<Badge>("初段", theme::gold);
     card.Add<Gauge>(Grow(), 0.6f).label = "120 / 200";
     AddAttentionMark(AddButton(card, theme::primary, "受け取る"));
     for (const char* label : {"対局数", "和了率", "放銃率", "平均順位", "平均和了点", "一位率", "二位率", "三位率",
@@ -202,11 +203,19 @@ void Motions(Object& page) {
 
     Object& stamp = add("判子", "words/rank_1");
     auto& look = stamp.Attach<Animator>();
-    look.Add("On", 0.25, [](Object& o, float t) { o.scale = Point{1, 1} * Mix(2, 1, t), o.alpha = 0.2f + 0.8f * t; });
+    look.Add("On", 0.25, [](Object& o, float t) {
+        o.scale = Point{1, 1} * Mix(2, 1, t);
+        o.alpha = 0.2f + 0.8f * t;
+    });
     look.Add("Off", 0.25, [](Object& o, float t) { o.alpha = 1 - 0.8f * t; });
     auto& toggle = stamp.Attach<ToggleEffect>();
     stamp.alpha = 0.2f;
-    clicked("判子").Subscribe(toggle, [&toggle] { toggle.IsOn() ? toggle.Off() : toggle.On(); });
+    clicked("判子").Subscribe(toggle, [&toggle] {
+        if (toggle.IsOn())
+            toggle.Off();
+        else
+            toggle.On();
+    });
 
     Object& moving = *add("移動", "logo/sparrow").Parent();
     moving.Attach<Animator>().Add("Show", 0.6, [](Object& o, float t) { o.alpha = std::min(1.f, 4 * (1 - t)); });
@@ -214,7 +223,10 @@ void Motions(Object& page) {
     clicked("移動").Subscribe(move, [&move] { move.StartEffect({-60, 0}, {60, 0}); });
 
     Object& once = add("一度", "effects/burst");
-    once.Attach<Animator>().Add("Show", 0.5, [](Object& o, float t) { o.rotation = 90 * t, o.alpha = 1 - t; });
+    once.Attach<Animator>().Add("Show", 0.5, [](Object& o, float t) {
+        o.rotation = 90 * t;
+        o.alpha = 1 - t;
+    });
     auto& effect = once.Attach<AnimationEffect>("Show");
     clicked("一度").Subscribe(row, [&effect] { effect.EffectStart(); });
 
@@ -258,7 +270,10 @@ void SavePictures(Stage& stage, const std::filesystem::path& folder) {
     };
     for (const bool portrait : {true, false}) {
         shape = portrait ? "tall_" : "wide_";
-        portrait ? stage.SetWindowSize(900, 1600) : stage.SetWindowSize(1600, 900);
+        if (portrait)
+            stage.SetWindowSize(900, 1600);
+        else
+            stage.SetWindowSize(1600, 900);
         auto& tabs = stage.Scene().Need<ChoiceBar>("tabs");
         for (std::size_t i = 0; i < tabs.Children().size(); i++) {
             tabs.Choose(int(i));
@@ -276,7 +291,8 @@ void SavePictures(Stage& stage, const std::filesystem::path& folder) {
         save("choose");
         click("閉じる");
         tabs.Choose(1);
-        click("通知"), click("通知");
+        click("通知");
+        click("通知");
         save("notice");
         settle(3);
         click("確認");

@@ -118,7 +118,10 @@ std::vector<int> Wall(const Script& script, engine::Random dice) {
     rules::HaiList rest = set.Left();
     dice.Shuffle(std::span(rest));
     for (int& id : wall)
-        if (id < 0) id = rest.back()->originalID, rest.pop_back();
+        if (id < 0) {
+            id = rest.back()->originalID;
+            rest.pop_back();
+        }
     return wall;
 }
 
@@ -241,7 +244,10 @@ int main() {
         "const std::array<std::string_view, LessonCount> TutorialReproductionData = {{\n");
     for (const Script& script : Scripts) {
         const std::string text = Record(script);
-        if (text.empty()) return fmt::print(stderr, "No wall fits lesson {}.\n", &script - Scripts), 1;
+        if (text.empty()) {
+            fmt::print(stderr, "No wall fits lesson {}.\n", &script - Scripts);
+            return 1;
+        }
         fmt::print("    // Lesson {}\n", &script - Scripts);
         for (std::size_t at = 0; at < text.size(); at += line)
             fmt::print("    \"{}\"{}\n", text.substr(at, line), at + line < text.size() ? "" : ",");

@@ -71,7 +71,10 @@ void SaveFilm(const std::string& file, engine::Stage& stage, app::Finger& finger
         Paint(stage, painter, width, height);
         for (int y = 0; y < height; y++)
             std::copy_n(painter.Frame().Row(y), width, film.Row(i / columns * height + y) + i % columns * width);
-        for (int frame = 0; frame < 4; frame++) finger.Act(), stage.Step();
+        for (int frame = 0; frame < 4; frame++) {
+            finger.Act();
+            stage.Step();
+        }
     }
     film.SavePng(file);
 }
@@ -108,13 +111,20 @@ void Save(const std::string& folder, std::uint64_t seed, std::string moment, int
         return;
     }
     for (int settle = 0; seconds == 0 && !film && settle < 20; settle++) stage.Step();
-    if (finger.Press("takeReward")) stage.Step(0.5), stage.Step(0.5);
+    if (finger.Press("takeReward")) {
+        stage.Step(0.5);
+        stage.Step(0.5);
+    }
     table::Props props;
     if (staged != Staged.end()) {
         staged->second->arrange(*view(), props);
         for (int frame = 0; frame < 50; frame++) stage.Step();
     }
-    if (moment == "gyakuten") finger.Press("gyakuten"), stage.Step(0.5), stage.Step(0.5);
+    if (moment == "gyakuten") {
+        finger.Press("gyakuten");
+        stage.Step(0.5);
+        stage.Step(0.5);
+    }
     if (film) return SaveFilm(file, stage, finger, portrait);
     engine::Painter painter;
     Paint(stage, painter, width, height).SavePng(file);

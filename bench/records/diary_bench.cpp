@@ -28,7 +28,8 @@ struct LongDiary {
                               .value = 100 * i});
         // As at the title: the fonts are loaded.
         stage.Load(ui::SceneName::Record);
-        Frame(), Frame();
+        Frame();
+        Frame();
     }
     // In milliseconds of the wall clock: several threads draw.
     double Frame() {

@@ -109,7 +109,10 @@ IDValue WithSimulation(IDValue danger, const IDValue& waits, int simulationMax) 
 std::optional<std::size_t> PickInRange(const Situation& s, std::size_t count, int shanten) {
     if (count == 0) return {};
     int best = 0, bad = 0;
-    if (shanten >= 1) best = s.aIParameters.dahaiBestValue, bad = s.aIParameters.dahaiBadValue;
+    if (shanten >= 1) {
+        best = s.aIParameters.dahaiBestValue;
+        bad = s.aIParameters.dahaiBadValue;
+    }
     const int last = int(count) - 1, highest = s.levels.AIUsuallyChenged ? last + 1 : last;
     best = std::clamp(best, 0, highest);
     bad = std::clamp(bad, 0, highest);

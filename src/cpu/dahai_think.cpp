@@ -98,9 +98,13 @@ private:
                 rates.hora -= chance;
                 continue;
             }
-            unOpenHaiCount[id]--, unOpenHaiMax--, tehaiCount[id]++;
+            unOpenHaiCount[id]--;
+            unOpenHaiMax--;
+            tehaiCount[id]++;
             EvaluateDraw(drawn, chance);
-            unOpenHaiCount[id]++, unOpenHaiMax++, tehaiCount[id]--;
+            unOpenHaiCount[id]++;
+            unOpenHaiMax++;
+            tehaiCount[id]--;
             if (++waitCounter % drawsPerFrame == 0) co_await engine::NextFrame();
         }
 

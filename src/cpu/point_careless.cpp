@@ -68,7 +68,10 @@ public:
             t = {};
             for (const Mentsu& mentsu : comb.mentsuList) AddMentsu(mentsu);
             for (const Mentsu& kouho : comb.mentsuKouhoList)
-                kouho.Is(MentsuType::Toitsu) ? AddToitsu(kouho) : AddTatsu(kouho);
+                if (kouho.Is(MentsuType::Toitsu))
+                    AddToitsu(kouho);
+                else
+                    AddTatsu(kouho);
             for (const HaiData* hai : comb.amari) AddAmari(*hai);
             p.Raise(t);
         }

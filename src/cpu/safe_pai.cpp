@@ -108,7 +108,10 @@ std::vector<int> GetNakiYakuWarn(const MentsuList& furoList, const HaiList& sute
         if (winds.size() == 1) warn(winds);
         if (dragons.size() == 1) warn(dragons);
         const std::size_t threeCalled = FanPaiIds.size() + SangenIds.size() - 3;
-        if (winds.size() + dragons.size() <= threeCalled) warn(winds), warn(dragons);
+        if (winds.size() + dragons.size() <= threeCalled) {
+            warn(winds);
+            warn(dragons);
+        }
     }
 
     constexpr std::size_t firstDiscards = 8, manyOrphansLeft = 11;

@@ -72,7 +72,10 @@ std::optional<IDCount> GetRemoveKouhoHai(const MentsuCombinationList& combinatio
     bool marked = false;
     const auto mark = [&](HaiSpan tiles) {
         for (const HaiData* hai : tiles)
-            if (!hai->isFixed) marks[std::size_t(hai->id)]++, marked = true;
+            if (!hai->isFixed) {
+                marks[std::size_t(hai->id)]++;
+                marked = true;
+            }
     };
     const Koritsu alone = KoritsuMentsuSearch(haiList);
     if (!alone.amari.empty()) {

@@ -126,11 +126,17 @@ public:
                            .formatOnline{store, "AdFormatOnlineSaveHanso", ""}};
 
     // Last heard from the server; forgotten at exit.
-    void SetCoin(int value) { coin = value, isCoin = true; }
+    void SetCoin(int value) {
+        coin = value;
+        isCoin = true;
+    }
     int Coin() const { return coin; }
     bool IsCoin() const { return isCoin; }
     void ForgetCoin() { isCoin = false; }
-    void SetUserIcon(int value) { userIcon = value, isUserIcon = true; }
+    void SetUserIcon(int value) {
+        userIcon = value;
+        isUserIcon = true;
+    }
     int UserIcon() const { return userIcon; }
     bool IsUserIcon() const { return isUserIcon; }
     int userDegree = 1;

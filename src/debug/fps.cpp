@@ -7,7 +7,10 @@ namespace debug {
 
 FPS::FPS() : Text(ui::theme::small.In(ui::theme::good).Right()) { name = "fps"; }
 
-void FPS::OnShown() { frameCount = 0, prevTime = GetClock().Real(); }
+void FPS::OnShown() {
+    frameCount = 0;
+    prevTime = GetClock().Real();
+}
 
 void FPS::OnFrame() {
     frameCount++;

@@ -64,7 +64,9 @@ void TellNoHand(std::string_view line) { LogInfo("No hand has the shape " + std:
 }  // namespace
 
 Routine CombinationOutPut::Calculate(int column, int least, int most, std::vector<Digits>& result) {
-    min = least, max = most, defaultColumn = column;
+    min = least;
+    max = most;
+    defaultColumn = column;
     co_await Calculate(column, {}, result);
 }
 
@@ -166,7 +168,10 @@ Routine KeyVertCreateAllPaturnTest(data::Debug& dumps, int kinds) {
             continue;
         }
         for (; digits.ends_with('4'); sum -= 4) digits.pop_back();
-        if (!digits.empty()) digits.back()++, sum++;
+        if (!digits.empty()) {
+            digits.back()++;
+            sum++;
+        }
     } while (!digits.empty());
     LogInfo("FINISH");
 }

@@ -93,12 +93,19 @@ void AddForced(Column& page, const table::MatchState& match, const char* label, 
     auto& toggle = row.Add<Toggle>(Grow(), theme::entry, theme::entryOn, label);
     auto& kind = row.Add<Dropdown>(Grow(), KindNames(match), now < std::ssize(kinds) ? now : 0);
     auto& whose = row.Add<Dropdown>(Grow(), SeatNames(match), seat);
-    kind.name = label + std::string("の牌"), whose.name = label + std::string("の席");
-    const auto apply = [&] { id = toggle.on ? kinds[std::size_t(kind.value)]->id : -1, seat = whose.value; };
+    kind.name = label + std::string("の牌");
+    whose.name = label + std::string("の席");
+    const auto apply = [&] {
+        id = toggle.on ? kinds[std::size_t(kind.value)]->id : -1;
+        seat = whose.value;
+    };
     toggle.on = id >= 0;
     toggle.clicked.Subscribe(row, apply);
     for (Dropdown* choice : {&kind, &whose})
-        choice->chosen.Subscribe(row, [&toggle, apply] { toggle.on = true, apply(); });
+        choice->chosen.Subscribe(row, [&toggle, apply] {
+            toggle.on = true;
+            apply();
+        });
 }
 
 }  // namespace

@@ -116,7 +116,8 @@ void MahjongDebugManager::AddAnalyses(Column& page) {
     std::vector<std::string> labels;
     std::vector<std::function<void()>> runs;
     const auto add = [&](const char* label, std::function<void()> run) {
-        labels.emplace_back(label), runs.push_back(std::move(run));
+        labels.emplace_back(label);
+        runs.push_back(std::move(run));
     };
     for (const Analysis& analysis : Analyses())
         add(analysis.label, [this, &analysis] {
@@ -143,7 +144,10 @@ void MahjongDebugManager::AddPlay(Column& page) {
     Grid& grid = page.Add<Grid>(ByLayout(2, 4), theme::gap);
     userUseAi = &grid.Add<Toggle>(theme::entry, theme::entryOn);
     userUseAi->name = "daiuchi";
-    userUseAi->clicked.Subscribe(*this, [this] { debug.userUseAi = userUseAi->on, SetUseUserAi(); });
+    userUseAi->clicked.Subscribe(*this, [this] {
+        debug.userUseAi = userUseAi->on;
+        SetUseUserAi();
+    });
     auto& level = grid.Add<ui::Dropdown>(std::vector<std::string>{"Lv1", "Lv2", "Lv3"}, data::Debug::UserAiLevel);
     level.chosen.Subscribe(*this, [this, &level] { SetPlayerUserAiLevel(level.value); });
     auto& allOpen = grid.Add<Toggle>(theme::entry, theme::entryOn, "全員の手牌を開く");

@@ -59,7 +59,8 @@ void AddRecordTools(Stack& page, ui::Title& title) {
     Flow& fields = page.Add<Flow>(theme::gap);
     auto& record = fields.Add<InputField>(ByLayout(Sizing(), Grow()), theme::field, "牌譜を貼り付ける");
     auto& notes = fields.Add<InputField>(ByLayout(Sizing(), Grow()), theme::field, "切断の記録");
-    record.name = "record", notes.name = "notes";
+    record.name = "record";
+    notes.name = "notes";
     Row& buttons = page.Add<Row>(theme::gap);
     for (const bool live : {false, true})
         AddAction(buttons, live ? "この配牌から打つ" : "再生する", [&title, &record, &notes, live] {

@@ -36,7 +36,10 @@ public:
     // For as long as the scene runs in which they were loaded.
     std::optional<wire::IconJson> iconJson;
     std::optional<wire::DegreeJson> degreeJson;
-    void ForgetLists() { iconJson.reset(), degreeJson.reset(); }
+    void ForgetLists() {
+        iconJson.reset();
+        degreeJson.reset();
+    }
 
 protected:
     void OnCreated() override;

@@ -207,7 +207,10 @@ std::array<Point, 4> BoxTable::Outline(const Box& box) const {
             const auto c = side.Corners(one, eye);
             const Point a = c[2] - c[0], b = c[3] - c[1];
             const float area = std::abs(a.x * b.y - a.y * b.x);
-            if (area > most) most = area, best = c;
+            if (area > most) {
+                most = area;
+                best = c;
+            }
         }
     }
     return best;

@@ -26,13 +26,21 @@ public:
 
     // The wall clock. Once set, it runs on from there with the real time of this clock.
     Date Now() const;
-    void SetNow(Date date) { offset = date, offsetAt = real, fixedDate = true; }
+    void SetNow(Date date) {
+        offset = date;
+        offsetAt = real;
+        fixedDate = true;
+    }
 
     // A frame in three parts, for a main loop that does things in between.
     void Advance(double seconds);
     void Resume();       // whoever waits for a frame, a time or a condition that has come
     void ResumeAtEnd();  // whoever waits for the end of the frame
-    void Step(double seconds) { Advance(seconds), Resume(), ResumeAtEnd(); }
+    void Step(double seconds) {
+        Advance(seconds);
+        Resume();
+        ResumeAtEnd();
+    }
 
     // Runs until done() says so and jumps over times in which nothing happens.
     // False: nothing waits any more, or the given number of real seconds has passed on this clock.

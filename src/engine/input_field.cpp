@@ -263,7 +263,10 @@ void InputField::OnKey(const Key& key) {
                 GetStage().SetFocus(nullptr);
                 return entered.Send();
             }
-            all ? Replace(0, text.size(), "\n") : Replace(caret, caret, "\n");
+            if (all)
+                Replace(0, text.size(), "\n");
+            else
+                Replace(caret, caret, "\n");
             break;
         case Key::Escape:
             cancelling = lines <= 1;  // a letter is too much to lose to one key
@@ -271,8 +274,18 @@ void InputField::OnKey(const Key& key) {
             GetStage().SetFocus(nullptr);
             break;
         case Key::Tab: FocusBeside(key.shift ? -1 : 1); break;
-        case Key::Backspace: all ? Replace(0, text.size(), "") : Replace(Before(text, caret), caret, ""); break;
-        case Key::Delete: all ? Replace(0, text.size(), "") : Replace(caret, After(text, caret), ""); break;
+        case Key::Backspace:
+            if (all)
+                Replace(0, text.size(), "");
+            else
+                Replace(Before(text, caret), caret, "");
+            break;
+        case Key::Delete:
+            if (all)
+                Replace(0, text.size(), "");
+            else
+                Replace(caret, After(text, caret), "");
+            break;
         case Key::Left:
         case Key::Right:
         case Key::Up:

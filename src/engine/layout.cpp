@@ -84,7 +84,8 @@ std::vector<Stack::Cell> Stack::Cells(float width) const {
         cell.width = down ? SizeAcross(claims[i], cell.across, room) : shares[i];
         if (cell.width == room) continue;
         const Extent there = cell.child->Wanted(cell.width);
-        cell.extent.best.y = there.best.y, cell.extent.least.y = there.least.y;
+        cell.extent.best.y = there.best.y;
+        cell.extent.least.y = there.least.y;
     }
     return cells;
 }

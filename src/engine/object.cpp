@@ -157,7 +157,10 @@ void Object::DestroyChildren() {
 
 void Object::Destroy() {
     if (destroyed) return;
-    if (!stage) return void(parent ? parent->Release(*this) : nullptr);
+    if (!stage) {
+        if (parent) parent->Release(*this);
+        return;
+    }
     ForEachActor([](Actor& actor) { actor.MarkDestroyed(); });
     UpdateActive();
     ForEachActor([](Actor& actor) { actor.EndRoutines(); });

@@ -27,7 +27,10 @@ struct Mixer {
     std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> music{nullptr, Mix_FreeMusic};
     const void* musicOwner = nullptr;
 
-    void EndMusic() { music.reset(), musicOwner = nullptr; }
+    void EndMusic() {
+        music.reset();
+        musicOwner = nullptr;
+    }
 };
 Mixer& TheMixer() {
     static Mixer mixer;
@@ -120,9 +123,10 @@ struct Sound::Inside {
         std::vector<bool>& taken = TheMixer().taken;
         const auto free = std::ranges::find(taken, false);
         channel = int(free - taken.begin());
-        if (free == taken.end())
-            Mix_AllocateChannels(int(taken.size()) + 1), taken.push_back(true);
-        else
+        if (free == taken.end()) {
+            Mix_AllocateChannels(int(taken.size()) + 1);
+            taken.push_back(true);
+        } else
             *free = true;
         round = TheMixer().round;
         chunk = nullptr;

@@ -73,7 +73,10 @@ public:
     void Update(double seconds);
     void Draw(Painter& painter);
     void Finish();
-    void Step(double seconds = 1 / 60.0) { Update(seconds), Finish(); }
+    void Step(double seconds = 1 / 60.0) {
+        Update(seconds);
+        Finish();
+    }
     void LayOut();  // before and after the late frame, and for whoever needs sizes and places at once
 
     // Scenes. A builder fills an empty scene; nothing in it is created before all of it is there.
@@ -112,7 +115,10 @@ public:
     void PointerUp(Point at);
     void PointerCancel();  // the touch was taken away: no click
     void Wheel(Point at, Point steps);
-    void Click(Point at) { PointerDown(at), PointerUp(at); }
+    void Click(Point at) {
+        PointerDown(at);
+        PointerUp(at);
+    }
     Object* TouchableAt(Point at);  // what a touch there would reach
     bool PointerIsDown() const { return down; }
     bool PointerWentDown() const { return wentDown; }  // in this frame

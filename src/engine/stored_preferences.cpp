@@ -67,7 +67,9 @@ public:
 
     // Takes what can be read of a file that cannot be written; from then on it lives in memory.
     void ReadOnly(const std::string& file) {
-        write.reset(), remove.reset(), database.reset();
+        write.reset();
+        remove.reset();
+        database.reset();
         // Neither a lock nor a log can be made there. A log that lies there holds the newest data.
         std::error_code ignored;
         const bool log = std::filesystem::exists(file + "-wal", ignored);

@@ -70,7 +70,8 @@ Extent Button::Measure(float width) const {
         size = {std::max({size.x, words.x + 2 * beside, leastTouch.x}),
                 std::max({size.y, words.y + 2 * Tight, leastTouch.y})};
     };
-    widen(extent.best, Easy), widen(extent.least, Tight);
+    widen(extent.best, Easy);
+    widen(extent.least, Tight);
     if (style.label.shrink) extent.least.x = std::max(Object::Measure(width).least.x, std::min(extent.least.x, 44.f));
     return extent;
 }

@@ -256,7 +256,10 @@ protected:
     Extent Measure(float width) const override;
     void Arrange() override;
     void OnLateFrame() override;
-    void OnHidden() override { dragged = false, Stop(); }
+    void OnHidden() override {
+        dragged = false;
+        Stop();
+    }
     void MoveTo(Point to);  // also beyond its ends
 
 private:

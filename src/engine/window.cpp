@@ -55,7 +55,10 @@ public:
         return false;
     }
     void Released(const Stage& stage, Point at) {
-        if (stage.PointerIsDown()) releasedAt = stage.clock.Uptime(), place = at;
+        if (stage.PointerIsDown()) {
+            releasedAt = stage.clock.Uptime();
+            place = at;
+        }
     }
 
 private:

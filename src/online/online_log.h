@@ -21,7 +21,10 @@ public:
     // Entries without a date run on in one line.
     void Add(std::string_view entry, int spot = 0, bool date = true);
     const std::string& GetLogText() const { return text; }
-    void Reset() { text.clear(), horaCount = wifiDisconnectCount = 0; }
+    void Reset() {
+        text.clear();
+        horaCount = wifiDisconnectCount = 0;
+    }
 
     void AddHoraCount() { horaCount++; }
     int HoraCount() const { return horaCount; }

@@ -84,7 +84,10 @@ void GraphPanel::UpdateGrapth() {
     std::erase_if(matches, [kind](const auto& match) { return match.battleType != kind; });
 
     std::int64_t ranks = 0, points = 0;
-    for (const auto& match : matches) ranks += match.rank, points += match.point;
+    for (const auto& match : matches) {
+        ranks += match.rank;
+        points += match.point;
+    }
     const auto count = std::ssize(matches);
     const bool any = count > 0;
     rankAve->Show(any ? data::TwoDecimals(double(ranks) / double(count)) : " - ", any);
@@ -122,7 +125,8 @@ void GraphPanel::OpenDebugDialog() {
     Row& line = dialog.Content().Add<Row>(theme::gap);
     auto& pointInput = line.Add<InputField>(Grow(), theme::field, "点数");
     auto& rankInput = line.Add<InputField>(Grow(), theme::field, "順位");
-    pointInput.name = "pointInput", rankInput.name = "rankInput";
+    pointInput.name = "pointInput";
+    rankInput.name = "rankInput";
     dialog.AddCloseButton();
     dialog.AddFormButton("追加", theme::primary).clicked.Subscribe(*this, [this, &kind, &pointInput, &rankInput] {
         data::Store& store = ui::StoreOf(*this);

@@ -340,7 +340,10 @@ void ForEachMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearchType type, int 
         return;
     }
     Search search(koritsu, maxShanten, visit);
-    type == CombSearchType::Full ? search.Full() : search.Light();
+    if (type == CombSearchType::Full)
+        search.Full();
+    else
+        search.Light();
 }
 
 MentsuCombinationList GetAllMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearchType type, int maxShanten) {

@@ -66,8 +66,12 @@ public:
         int sum = 0;
         for (int i = 1; i < power[9]; i++) {
             int low = 0;
-            for (; count[std::size_t(low)] == 4; low++) count[std::size_t(low)] = 0, sum -= 4;
-            count[std::size_t(low)]++, sum++;
+            for (; count[std::size_t(low)] == 4; low++) {
+                count[std::size_t(low)] = 0;
+                sum -= 4;
+            }
+            count[std::size_t(low)]++;
+            sum++;
             if (sum <= 14) suits[std::size_t(i)] = Number(BestSplit(i, count));
         }
 

@@ -74,7 +74,11 @@ void ListByYaku(Database& database, wire::List<wire::PaifuPicUpDto>& list) {
                 chosen[std::size_t(place.yaku)] = hand;
                 break;
             }
-    for (const int hand : chosen) hand ? list.push_back(Entry(database, hand)) : list.AddMissing();
+    for (const int hand : chosen)
+        if (hand)
+            list.push_back(Entry(database, hand));
+        else
+            list.AddMissing();
 }
 
 wire::PaifuPicUpJson GetPaifuPicUp(Call& call) {

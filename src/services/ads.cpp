@@ -86,7 +86,10 @@ void Ads::SetAdBanner(bool top, bool topRight) {
 Routine Ads::ChangeBannerWait(BannerState state) {
     const bool placed = state.top || state.topRight, wanted = placed && state.disp;
     for (bool first = true;; first = false) {
-        wanted ? adBanner->SetUpBanner() : adBanner->HideBanner();
+        if (wanted)
+            adBanner->SetUpBanner();
+        else
+            adBanner->HideBanner();
         // Network B's banner is shown as soon as it is there.
         const auto* awaited = wanted && first ? dynamic_cast<NetworkBBannerView*>(adBanner->CurrentAdView()) : nullptr;
         if (awaited) {

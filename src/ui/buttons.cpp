@@ -82,7 +82,8 @@ void Switch::Draw(Painter& painter) {
     painter.Box(r, track);
     BoxStyle button = theme::switchKnob;
     button.radius = size / 2;
-    button.top = button.top.Faded(fade), button.bottom = button.bottom.Faded(fade);
+    button.top = button.top.Faded(fade);
+    button.bottom = button.bottom.Faded(fade);
     painter.Box({Mix(r.x + 3, r.Right() - 3 - size, t), r.y + 3, size, size}, button);
 }
 

@@ -84,7 +84,12 @@ void Dropdown::OnCreated() {
     value.Subscribe(*this, [this](int index) {
         if (index >= 0 && index < int(options.size())) shown->text = options[std::size_t(index)];
     });
-    clicked.Subscribe(*this, [this] { list ? Close() : Open(); });
+    clicked.Subscribe(*this, [this] {
+        if (list)
+            Close();
+        else
+            Open();
+    });
 }
 
 void Dropdown::OnHidden() {

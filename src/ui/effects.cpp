@@ -135,7 +135,9 @@ Routine Wiggle::Wander() {
 void ChengeParentFromTargetObjeActove::MoveUnder(engine::Object* parent) {
     if (!target || !parent) return;
     target->SetParent(*parent);
-    target->offset = {}, target->scale = {1, 1}, target->rotation = 0;
+    target->offset = {};
+    target->scale = {1, 1};
+    target->rotation = 0;
 }
 
 }  // namespace ui

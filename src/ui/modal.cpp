@@ -17,7 +17,10 @@ Modal::Modal(std::string_view n, const BoxStyle& cover) : Object(n) {
 }
 
 void Modal::OnCreated() {
-    entering = Start(TweenReal(theme::eased, [this](float t) { alpha = t, Enter(t); }));
+    entering = Start(TweenReal(theme::eased, [this](float t) {
+        alpha = t;
+        Enter(t);
+    }));
 }
 
 void Modal::CloseOnTouch() {

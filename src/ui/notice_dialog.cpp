@@ -32,7 +32,10 @@ public:
 
 protected:
     void OnCreated() override {
-        Start(TweenReal(theme::eased, [this](float t) { alpha = t, scale = Mix(Point{0.9f, 0.9f}, Point{1, 1}, t); }));
+        Start(TweenReal(theme::eased, [this](float t) {
+            alpha = t;
+            scale = Mix(Point{0.9f, 0.9f}, Point{1, 1}, t);
+        }));
         Start(AfterReal(NoticeDialog::OpeningTime, [this] {
             if (active) Remove();
         }));

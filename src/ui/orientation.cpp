@@ -11,7 +11,10 @@ using engine::Stage;
 void DeviceOrientationDetector::OnCreated() {
     Stage& stage = GetStage();
     stage.layoutChanged.Subscribe(*this, [this] { UpdateBanner(); });
-    stage.sceneLoaded.Subscribe(*this, [this](engine::SceneId) { SetForceStop(false), UpdateBanner(); });
+    stage.sceneLoaded.Subscribe(*this, [this](engine::SceneId) {
+        SetForceStop(false);
+        UpdateBanner();
+    });
     OrientationUpdate();
 }
 

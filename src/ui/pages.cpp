@@ -38,7 +38,8 @@ Extent SnapScrollRect::Measure(float width) const {
     Extent all{{width, 0}, {}};
     for (const auto& page : Content().Children()) {
         const Extent one = page->Wanted(width);
-        all.best.y = std::max(all.best.y, one.best.y), all.least.y = std::max(all.least.y, one.least.y);
+        all.best.y = std::max(all.best.y, one.best.y);
+        all.least.y = std::max(all.least.y, one.least.y);
     }
     return all;
 }

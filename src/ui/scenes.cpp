@@ -8,7 +8,10 @@ namespace ui {
 void GoTo(const engine::Actor& from, SceneName scene) {
     // A scene takes touches and replies before its cover has gone, and what they have set up must not be left behind.
     auto& change = from.GetStage().Shared<engine::SceneChange>();
-    change.IsRunning() ? change.FadeIn(scene) : change.FadeInOut(scene);
+    if (change.IsRunning())
+        change.FadeIn(scene);
+    else
+        change.FadeInOut(scene);
 }
 
 SceneName CurrentScene(const engine::Actor& actor) { return SceneName(actor.GetStage().CurrentScene().Number()); }

@@ -78,11 +78,17 @@ void PlaySe(const engine::Actor& by, Sound::Name name, float overwriteVolume) {
 
 void PlaySound::Play() {
     SoundManager& manager = GetStage().Shared<SoundManager>();
-    Sound::IsMusic(name) ? manager.PlayBgm(name) : manager.PlaySe(name);
+    if (Sound::IsMusic(name))
+        manager.PlayBgm(name);
+    else
+        manager.PlaySe(name);
 }
 void PlaySound::Stop() {
     SoundManager& manager = GetStage().Shared<SoundManager>();
-    Sound::IsMusic(name) ? manager.StopBgm() : manager.StopSe(name);
+    if (Sound::IsMusic(name))
+        manager.StopBgm();
+    else
+        manager.StopSe(name);
 }
 void PlaySound::OnShown() {
     if (!onEnable) return;

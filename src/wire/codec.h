@@ -32,7 +32,12 @@ inline void Write(Writer& to, std::int64_t value) { to.Int(value); }
 inline void Write(Writer& to, float value) { to.Float(value); }
 inline void Write(Writer& to, TimeSpan span) { to.Int(span.count()); }
 inline void Write(Writer& to, UtcTime time) { to.Time(time); }
-inline void Write(Writer& to, const Text& text) { text.IsNull() ? to.Nil() : to.String(text); }
+inline void Write(Writer& to, const Text& text) {
+    if (text.IsNull())
+        to.Nil();
+    else
+        to.String(text);
+}
 inline void Write(Writer& to, const char* text) { to.String(text); }  // or it would be taken for a bool
 inline void Write(Writer& to, Unused) { to.Nil(); }
 
@@ -59,12 +64,18 @@ void Read(Reader& from, T& value) {
 
 template <class T>
 void Write(Writer& to, const std::optional<T>& value) {
-    value ? Write(to, *value) : to.Nil();
+    if (value)
+        Write(to, *value);
+    else
+        to.Nil();
 }
 
 template <class T>
 void Read(Reader& from, std::optional<T>& value) {
-    from.Nil() ? value.reset() : Read(from, value.emplace(T()));
+    if (from.Nil())
+        value.reset();
+    else
+        Read(from, value.emplace(T()));
 }
 
 template <class T>
@@ -73,7 +84,10 @@ void Write(Writer& to, const List<T>& list) {
     to.Array(list.Positions());
     for (std::size_t position = 0; position < list.Positions(); position++) {
         const T* row = list.AtPosition(position);
-        row ? Write(to, *row) : to.Nil();
+        if (row)
+            Write(to, *row);
+        else
+            to.Nil();
     }
 }
 
@@ -105,7 +119,12 @@ void Write(Writer& to, const T& record) {
 template <Record T>
 void Read(Reader& from, T& record) {
     std::size_t left = from.Array();
-    auto read = [&](auto&&... field) { ((left > 0 ? (left--, Read(from, field)) : void()), ...); };
+    const auto next = [&](auto& field) {
+        if (left == 0) return;
+        left--;
+        Read(from, field);
+    };
+    auto read = [&next](auto&&... field) { (next(field), ...); };
     record.Keys(read);
     from.Skip(left);
 }

@@ -51,7 +51,10 @@ struct GameStatus {
     void SetConnectType(ConnectType type, std::chrono::local_seconds now);
     std::string GetLog() { return std::exchange(log, {}); }
     void AddNoResponseValue(int add);
-    void ResetNoResponseValue() { noResponseValue = 0, connectType = ConnectType::Connect; }
+    void ResetNoResponseValue() {
+        noResponseValue = 0;
+        connectType = ConnectType::Connect;
+    }
 
     void Keys(auto& keys) { keys(isMyTurn, onePlayLifeTime, reserveLifeTime, connectType); }
 };

@@ -109,9 +109,9 @@ std::int64_t Reader::Int64() {
 
 double Reader::Real() {
     switch (Peek()) {
-        case Float32: return Take(1), std::bit_cast<float>(std::uint32_t(Number(4)));
-        case Float64: return Take(1), std::bit_cast<double>(Number(8));
-        case Unsigned8 + 3: return Take(1), double(Number(8));
+        case Float32: Take(1); return std::bit_cast<float>(std::uint32_t(Number(4)));
+        case Float64: Take(1); return std::bit_cast<double>(Number(8));
+        case Unsigned8 + 3: Take(1); return double(Number(8));
         default: return double(Int64());
     }
 }
@@ -160,11 +160,11 @@ std::uint64_t Reader::SkipHead() {
     switch (Next()) {
         case Kind::Array: return Array();
         case Kind::Map: return 2 * Map();
-        case Kind::String: return String(), 0;
+        case Kind::String: String(); return 0;
         case Kind::Integer:
-        case Kind::Float: return Real(), 0;
+        case Kind::Float: Real(); return 0;
         case Kind::Nil:
-        case Kind::Bool: return Take(1), 0;
+        case Kind::Bool: Take(1); return 0;
         case Kind::Other: break;
     }
     const auto code = unsigned(Number(1));

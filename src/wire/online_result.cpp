@@ -29,7 +29,10 @@ std::string Field(const LoginBonusDto& day) { return Field(day.id) + "%" + Field
 
 LoginBonusDto ReadDay(std::string_view text) {
     LoginBonusDto day;
-    if (const auto parts = Fields(text, '%'); parts.size() == 2) Take(parts[0], day.id), Take(parts[1], day.volume);
+    if (const auto parts = Fields(text, '%'); parts.size() == 2) {
+        Take(parts[0], day.id);
+        Take(parts[1], day.volume);
+    }
     return day;
 }
 

@@ -156,7 +156,11 @@ TEST(VideoPrompt, ItsClipIsFetchedOverLoopbackAndPlaysUnlessItIsDamaged) {
         while (clip.IsLoading()) game.stage.Step(0);
         ASSERT_TRUE(game.Until([&] { return game.Shows("settlement"); }));
 
-        ASSERT_EQ(game.Await([&] { return game.finger.Press("takeReward"), game.Says("もっと見る"); }), sound);
+        const bool played = game.Await([&] {
+            game.finger.Press("takeReward");
+            return game.Says("もっと見る");
+        });
+        ASSERT_EQ(played, sound);
         EXPECT_EQ(std::filesystem::exists(folder / "cache/new.webm"), sound);
         if (!sound) continue;
         EXPECT_TRUE(Muted(game));

@@ -40,7 +40,10 @@ TEST_F(GameWays, RetryStartsTheHandAnewWhateverIsOpen) {
         [&] { return program.Shows("pointChange") && !game->Hand()->Shukyoku(); },
     };
     for (const auto& moment : moments) {
-        ASSERT_TRUE(program.Until([&] { return program.finger.Press("again"), game->Hand() && moment(); }));
+        ASSERT_TRUE(program.Until([&] {
+            program.finger.Press("again");
+            return game->Hand() && moment();
+        }));
         const int before = hands;
         game->Retry([&] { EXPECT_EQ(game->Hand(), nullptr); });
         program.stage.Step();

@@ -112,16 +112,25 @@ TEST(Lessons, WaitThroughRoughHandlingAndNeedNoServer) {
     game.stage.Shared<guide::Tutorials>().TutorialStart(4, false);
     Pupil pupil(game);
     ASSERT_TRUE(pupil.GoTo(12));
-    for (int slow = 0; slow < 2; slow++) game.stage.Click(pupil.Light().targets[0].Centre()), game.Run(1.2);
+    for (int slow = 0; slow < 2; slow++) {
+        game.stage.Click(pupil.Light().targets[0].Centre());
+        game.Run(1.2);
+    }
     EXPECT_EQ(pupil.Page(), 12);
 
     // Touches all over the table, below its header, while the window turns and turns.
     engine::Random dice(3);
     for (int frame = 0; frame < 60 * 300 && !game.Hand()->KyokuEnd(); frame++) {
-        if (frame % 200 == 0) frame % 400 ? game.stage.SetWindowSize(800, 450) : game.stage.SetWindowSize(450, 800);
+        if (frame % 200 == 0) {
+            if (frame % 400)
+                game.stage.SetWindowSize(800, 450);
+            else
+                game.stage.SetWindowSize(450, 800);
+        }
         const engine::Point canvas = game.stage.CanvasSize();
         const engine::Point at{float(dice.Range(0, int(canvas.x))), float(dice.Range(64, int(canvas.y)))};
-        game.stage.Click(at), game.stage.Click(at);
+        game.stage.Click(at);
+        game.stage.Click(at);
         game.stage.Step();
     }
     EXPECT_EQ(game.current.state.playerPoint[0], 37000);

@@ -183,7 +183,10 @@ private:
     void ReadSettlement() {
         int points = program.current.state.kyotakuPoint, scores = 0;
         for (engine::Row* row : Scene().Need("settlement").All<engine::Row>())
-            if (row->Find("seisanPoint")) points += Number(*row, "point"), scores += Number(*row, "seisanPoint");
+            if (row->Find("seisanPoint")) {
+                points += Number(*row, "point");
+                scores += Number(*row, "seisanPoint");
+            }
         EXPECT_EQ(points, StartPoints * int(before.size()));
         EXPECT_EQ(scores, 0);
         before.clear();
@@ -203,8 +206,14 @@ TEST(GameScene, ThePointsOnTheScreenAddUp) {
         Reader reader(program);
         program.finger.Press("play");
         for (int match = 0; match < 6; match++) {
-            ASSERT_TRUE(program.Until([&] { return reader.Look(), program.Shows("ways"); }));
-            ASSERT_TRUE(program.Until([&] { return program.finger.Press("again"), !program.Shows("ways"); }));
+            ASSERT_TRUE(program.Until([&] {
+                reader.Look();
+                return program.Shows("ways");
+            }));
+            ASSERT_TRUE(program.Until([&] {
+                program.finger.Press("again");
+                return !program.Shows("ways");
+            }));
         }
         EXPECT_GT(reader.results, 20);
         EXPECT_GT(reader.deposits, 0);
@@ -270,7 +279,10 @@ TEST(GameScene, KeepsTheHandWhenTheWindowIsClosed) {
     current.computer = table::Eager;
     Finger finger(stage);
     while (!finger.Press("play")) stage.Step();
-    while (current.state.turn == 0 || current.state.turn > 50) finger.Act(), stage.Step();
+    while (current.state.turn == 0 || current.state.turn > 50) {
+        finger.Act();
+        stage.Step();
+    }
     const int turn = current.state.turn;
     stage.Quit();
     for (int frame = 0; frame < 300 && !stage.HasQuit(); frame++) stage.Step();

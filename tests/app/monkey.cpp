@@ -86,7 +86,10 @@ void Monkey::Tap() {
     for (Object* one : all) {
         const auto known = taps.find(Name(*one));
         const float lot = dice.Value() / std::sqrt(1.f + float(known == taps.end() ? 0 : known->second));
-        if (lot > best) best = lot, chosen = one;
+        if (lot > best) {
+            best = lot;
+            chosen = one;
+        }
     }
     if (chosen) Touch(*chosen);
 }
@@ -109,10 +112,18 @@ void Monkey::Drag() {
     game->stage.PointerDown(Anywhere());
     for (int moves = dice.Range(1, 5); moves > 0; moves--) {
         game->stage.PointerMove(Anywhere());
-        if (OneIn(12)) OneIn(2) ? Turn() : Back();
+        if (OneIn(12)) {
+            if (OneIn(2))
+                Turn();
+            else
+                Back();
+        }
         Run(dice.Range(0.f, 0.3f));
     }
-    OneIn(8) ? game->stage.PointerCancel() : game->stage.PointerUp(Anywhere());
+    if (OneIn(8))
+        game->stage.PointerCancel();
+    else
+        game->stage.PointerUp(Anywhere());
 }
 
 void Monkey::Back() {
@@ -167,7 +178,12 @@ void Monkey::GoToTitle() {
         const online::OnlineGameManager* table = ManagerOf(*game);
         if (table && !table->errorActive && !table->GetShown().onlineErrorText.empty()) Restart();
         Object* way = FindOneOf(WaysOut);
-        way ? Touch(*way) : OneIn(2) ? Back() : Tap();
+        if (way)
+            Touch(*way);
+        else if (OneIn(2))
+            Back();
+        else
+            Tap();
         Run(0.6);
     }
     throw std::runtime_error("The title is out of reach");
@@ -188,7 +204,9 @@ void Monkey::Start() {
     game.reset();
     if (locked) folder.emplace();
     Launch launch = weather.Launching();
-    launch.portrait = OneIn(2), launch.newcomer = true, launch.toTitle = false;
+    launch.portrait = OneIn(2);
+    launch.newcomer = true;
+    launch.toTitle = false;
     game.emplace(*folder, launch);
     game->finger.click = [this](Point at) { Click(at); };
     beganWithoutAccount = game->Id().empty();
@@ -215,7 +233,10 @@ bool Monkey::Seek(const std::function<bool()>& found) {
         if (found()) return true;
         if (tries % 3 != 0) continue;
         Object* obstacle = FindOneOf(Obstacles);
-        obstacle ? Touch(*obstacle) : PlayFor(36'000);
+        if (obstacle)
+            Touch(*obstacle);
+        else
+            PlayFor(36'000);
     }
     return false;
 }
@@ -299,7 +320,10 @@ void Monkey::Run(double seconds, double frame) {
         const bool covered = (indicator && indicator->IsActive()) || stage.Shared<engine::SceneChange>().IsRunning();
         waited = covered && state != Weather::Stopped ? waited + frame : 0;
         if (waited > LongestWait) throw std::runtime_error("An indicator stays");
-        if (stage.HasQuit()) Note("start again"), Start();
+        if (stage.HasQuit()) {
+            Note("start again");
+            Start();
+        }
     }
 }
 

@@ -150,7 +150,12 @@ public:
         return {.prepare = [this](engine::Stage& stage) { server.Connect(stage); }};
     }
     void Become(State state, Program&) override {
-        state == Killed ? server.Kill() : state == Stopped ? server.Stop() : server.Run();
+        if (state == Killed)
+            server.Kill();
+        else if (state == Stopped)
+            server.Stop();
+        else
+            server.Run();
     }
     bool HasHeard(std::string_view path) const override { return server.paths.contains(std::string(path)); }
 

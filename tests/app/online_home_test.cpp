@@ -29,7 +29,10 @@ void Seek(Program& game, const char* button = "play0") {
 }
 
 // A grade above the beginners' room, and no free play left.
-void MustPay(wire::OnlineJson& season) { season.TofuData.grade = 3, season.TofuData.dailyTicket = 0; }
+void MustPay(wire::OnlineJson& season) {
+    season.TofuData.grade = 3;
+    season.TofuData.dailyTicket = 0;
+}
 
 // Who sits at the table, and what the hand has left in front of each.
 std::vector<std::string> Seats(const table::MahjongManager& hand) {
@@ -117,7 +120,10 @@ TEST_P(InBothLayouts, FriendsMeetInARoomAndPlayByTheHostsRules) {
     ASSERT_TRUE(guest.AwaitWords("同じ名前とあいことばの"));
     for (const char* step : {"部屋に入る", "decide"}) guest.Tap(step);
 
-    ASSERT_TRUE(guest.Await([&] { return host.stage.Step(), AtOnlineTable(host) && AtOnlineTable(guest); }));
+    ASSERT_TRUE(guest.Await([&] {
+        host.stage.Step();
+        return AtOnlineTable(host) && AtOnlineTable(guest);
+    }));
     EXPECT_EQ(guest.current.state.settingValues[rules::SettingType::Kuitan], rules::OFF);
     EXPECT_EQ(guest.store.saveData.roomIdSave.Get(), host.store.saveData.roomIdSave.Get());
     EXPECT_EQ(guest.Hand()->AllPlayer().front()->playerName, "あるじ");
@@ -174,7 +180,8 @@ TEST(OnlineHome, SaysSoWhenAMatchCannotBeResumed) {
         const TestFolder folder;
         Program game(folder, {.prepare = [](engine::Stage& stage) {
                          data::SaveData& saved = stage.Shared<ui::MainManager>().Store().saveData;
-                         saved.roomIdSave = "gone", saved.userName = "すずめ";
+                         saved.roomIdSave = "gone";
+                         saved.userName = "すずめ";
                      }});
         Amend(game.server, api::Online::GetOnline,
               [=](wire::OnlineJson& season) { season.server_no = serverThinksSo; });
@@ -193,10 +200,18 @@ TEST(OnlineHome, EveryFailureLeavesThePlayerAWayOn) {
         return [change](Program& game) { Amend(game.server, api::Online::GetOnline, change); };
     };
     const auto seekThen = [](Act act) -> Act {
-        return [act](Program& game) { AwaitHome(game), Seek(game), act(game); };
+        return [act](Program& game) {
+            AwaitHome(game);
+            Seek(game);
+            act(game);
+        };
     };
     const auto playAfter = [](Act act) -> Act {
-        return [act](Program& game) { AwaitHome(game), act(game), game.Tap("play0"); };
+        return [act](Program& game) {
+            AwaitHome(game);
+            act(game);
+            game.Tap("play0");
+        };
     };
     const char* const failed = "通信に失敗しました";
     const struct {
@@ -218,7 +233,10 @@ TEST(OnlineHome, EveryFailureLeavesThePlayerAWayOn) {
          [](Program& game) { game.stage.Shared<HomePlugs>().setUpPass = [](auto&, bool, auto done) { done(false); }; },
          nothing, failed},
         {"resume without an answer",
-         [&](Program& game) { amend([](auto& season) { season.server_no = 1; })(game), game.line.silent = true; },
+         [&](Program& game) {
+             amend([](auto& season) { season.server_no = 1; })(game);
+             game.line.silent = true;
+         },
          nothing, failed},
         {"no hub for it", amend([](auto& season) { season.TofuData.mstRoomDtoList.clear(); }), playAfter(nothing),
          failed},
@@ -236,14 +254,22 @@ TEST(OnlineHome, EveryFailureLeavesThePlayerAWayOn) {
         {"season ends", amend([](auto& season) { season.HanchanData.restTime = 5s; }), seekThen(nothing),
          "終了しました"},
         {"leave unanswered", nothing, seekThen([](Program& game) {
-             game.server.real.GetHub().settings.fillAfter = 600, game.line.silent = true, game.Tap("キャンセル");
+             game.server.real.GetHub().settings.fillAfter = 600;
+             game.line.silent = true;
+             game.Tap("キャンセル");
          }),
          "", SceneName::OnlineHome},
-        {"stream lost in the waiting game", nothing,
-         seekThen([](Program& game) { game.Tap("CPU戦で待つ"), game.line.Drop(); }), "マッチングを中止します"},
+        {"stream lost in the waiting game", nothing, seekThen([](Program& game) {
+             game.Tap("CPU戦で待つ");
+             game.line.Drop();
+         }),
+         "マッチングを中止します"},
         {"leave of the waiting game unanswered", nothing, seekThen([](Program& game) {
              game.server.real.GetHub().settings.fillAfter = 600;
-             game.Tap("CPU戦で待つ"), game.Tap("leave"), game.line.silent = true, game.Tap("やめる");
+             game.Tap("CPU戦で待つ");
+             game.Tap("leave");
+             game.line.silent = true;
+             game.Tap("やめる");
          }),
          "", SceneName::OnlineHome},
     };
@@ -259,7 +285,10 @@ TEST(OnlineHome, EveryFailureLeavesThePlayerAWayOn) {
         one.then(game);
         EXPECT_TRUE(game.AwaitWords(one.says));
         const char* const usable = one.ends == SceneName::Title ? "online" : "play1";
-        EXPECT_TRUE(game.Await([&] { return game.finger.Press("閉じる"), sight::FindReachable(game.stage, usable); }));
+        EXPECT_TRUE(game.Await([&] {
+            game.finger.Press("閉じる");
+            return sight::FindReachable(game.stage, usable);
+        }));
         EXPECT_EQ(game.stage.CurrentScene(), one.ends);
     }
 }
@@ -267,7 +296,10 @@ TEST(OnlineHome, EveryFailureLeavesThePlayerAWayOn) {
 TEST(OnlineHome, SendsNoJoinForWhoIsBannedOrCannotPay) {
     const TestFolder folder;
     Program game(folder);
-    Amend(game.server, api::Online::GetOnline, [](wire::OnlineJson& season) { MustPay(season), season.coin = 99; });
+    Amend(game.server, api::Online::GetOnline, [](wire::OnlineJson& season) {
+        MustPay(season);
+        season.coin = 99;
+    });
     int shopOpened = 0;
     game.stage.Shared<HomePlugs>().openShop = [&](online::Home&) { shopOpened++; };
     VisitHome(game);
@@ -305,7 +337,10 @@ TEST(OnlineHome, TheChosenMultiplierTravelsWithOneJoinHoweverOftenPlayIsPressed)
         EXPECT_TRUE(game.Says(shown));
     }
     EXPECT_EQ(helped, 1);
-    for (int frame = 0; frame < 60; frame++) game.finger.Press("play0"), game.stage.Step();
+    for (int frame = 0; frame < 60; frame++) {
+        game.finger.Press("play0");
+        game.stage.Step();
+    }
     EXPECT_EQ(game.line.channels, 1);
     const server::Entry& entry =
         const_cast<server::HubRoom&>(Rooms(game).front()).Find(wire::RoomMember::ConvertMemberId(game.Id(), 0))->entry;

@@ -14,7 +14,10 @@ inline void GivePaidTrack(Program& game) { game.server.Run({"pass", "1"}); }
 inline void VisitPass(Program& game) {
     game.stage.Shared<online::HomePlugs>().loadChallenges = [](auto&, auto done) { done(true); };
     game.store.saveData.userName = "すずめ";
-    if (game.stage.CurrentScene() != SceneName::Title) game.stage.Load(SceneName::Title), game.AwaitTitle();
+    if (game.stage.CurrentScene() != SceneName::Title) {
+        game.stage.Load(SceneName::Title);
+        game.AwaitTitle();
+    }
     game.AwaitReplies();
     game.Tap("online");
     ASSERT_TRUE(AwaitHome(game));

@@ -135,7 +135,8 @@ TEST(Ranking, ASecondPrizeIsAnnouncedAlsoWhereThePickerLeadsToIt) {
         AddRival(game.server, league, GoodSeason(1), "すずめ", TestSeason - 1);
     for (const int ahead : {1, 2, 3}) {
         server::Totals better = GoodSeason(0, 400'000 + ahead);
-        better.top = 6, better.rankSum = 15;
+        better.top = 6;
+        better.rankSum = 15;
         AddRival(game.server, server::League::TournamentHanchan, better, "甲", TestSeason - 1);
     }
     VisitTournament(game);

@@ -13,7 +13,10 @@ namespace {
 using data::GetsureiKaiRecordType;
 using data::RecordType;
 
-void Open(Program& program) { program.Tap("records"), program.Tap("通常対局"); }
+void Open(Program& program) {
+    program.Tap("records");
+    program.Tap("通常対局");
+}
 
 // The figure on the first tile of that name on the tab shown, without its unit.
 std::string Figure(Program& program, std::string_view label) {
@@ -74,7 +77,10 @@ struct RecordScreen : testing::Test {
 TEST_F(RecordScreen, TurnsPagesWhenTheFingerLiftsAndRemembersThemByTab) {
     Open(program);
     program.stage.PointerDown({600, 250});
-    for (float x = 600; x > 300; x -= 30) program.stage.PointerMove({x, 250}), program.stage.Step();
+    for (float x = 600; x > 300; x -= 30) {
+        program.stage.PointerMove({x, 250});
+        program.stage.Step();
+    }
     EXPECT_TRUE(program.Says("基本戦績"));
     program.stage.PointerUp({300, 250});
     EXPECT_TRUE(program.Says("詳細戦績"));

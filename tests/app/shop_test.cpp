@@ -69,7 +69,8 @@ TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
         TapAll(game, {"チケットに交換", "convertTofu"});
         EXPECT_TRUE(game.Says("チケットの欠片10個を\n東風戦参加チケット1枚に交換しました。"));
         EXPECT_EQ(Balance(game, Ticket), 1);
-        coins = Balance(game, Coin), pieces = Balance(game, TicketPiece);
+        coins = Balance(game, Coin);
+        pieces = Balance(game, TicketPiece);
         EXPECT_GT(coins, 900);
     }
     Program game(folder);
@@ -108,7 +109,10 @@ TEST(Shop, BuysOnceOrNotAtAll) {
     TapAll(game, {"shop", "iconShop", "icon3"});
     const engine::Point buy = *sight::Reach(*sight::FindReachable(game.stage, "購入"));
     game.server.Hold(api::Icon::BuyIcon);
-    for (int tap = 0; tap < 3; tap++) game.stage.Click(buy), game.stage.Step();
+    for (int tap = 0; tap < 3; tap++) {
+        game.stage.Click(buy);
+        game.stage.Step();
+    }
     game.server.Mend(api::Icon::BuyIcon);
     game.Tap("閉じる");
     EXPECT_EQ(game.server.Sent(api::Icon::BuyIcon).size(), 1u);
@@ -291,7 +295,8 @@ TEST(ShopWithOffers, ASaleOpensOnceAndItsMarkGoesWithAVisit) {
     Program& game = all.game;
     const auto marked = [&] { return sight::FindReachable(game.stage, "ショップ")->Need("attention").IsActive(); };
     for (int visit = 0; visit < 3; visit++) {
-        game.Run(1), game.finger.Press("いまはいい");  // the prompt of every third title
+        game.Run(1);
+        game.finger.Press("いまはいい");  // the prompt of every third title
         VisitHome(game);
         ASSERT_EQ(game.Shows("saleDialog"), visit == 0);
         if (visit == 0) game.Tap("閉じる");
@@ -484,7 +489,10 @@ TEST(ShopWithOffers, AWebViewGetsItsMarginsAndHandsHookedLinksOn) {
     stage.Shared<net::Configuration>().offerWallTest = {.host = "wall.test", .ticketSite = "1,2,3"};
     auto& wall = stage.Shared<economy::OfferWall>();
     std::vector<economy::WebView::Setup> views;
-    wall.makeWebView = [&](auto setup) { return views.push_back(setup), std::make_unique<Scripted>(); };
+    wall.makeWebView = [&](auto setup) {
+        views.push_back(setup);
+        return std::make_unique<Scripted>();
+    };
     const engine::Object& frame = stage.Scene().Add(engine::Both(engine::Spot::At({0, 0}, 10, 20, 700, 400)));
     for (const char* id : {"", "g", "g"}) {
         ui::SaveDataOf(wall).generateId = id;

@@ -73,7 +73,8 @@ TEST(Tournament, FromTheFirstEntryToThePrize) {
     EXPECT_TRUE(game.Shows("empty") && game.Says("規定数まで\n<size=25>2回"));
 
     server::Totals enough = OnServer(game.server);
-    enough.AddGame(2, 30'000), enough.AddGame(3, 20'000);
+    enough.AddGame(2, 30'000);
+    enough.AddGame(3, 20'000);
     AddRival(game.server, server::League::TournamentTonpu, enough);
     game.server.ahead = 24h * 30;
     VisitAgain(game);
@@ -142,8 +143,10 @@ TEST(Tournament, EntryAndResultHaveTheirFields) {
     const TestFolder folder;
     Program game(folder);
     game.server.Script(TournamentPost, {});
-    Amend(game.server, TournamentState,
-          [](State& state) { state.HanchanData.dailyTicket = 0, state.HanchanData.ticket = 1; });
+    Amend(game.server, TournamentState, [](State& state) {
+        state.HanchanData.dailyTicket = 0;
+        state.HanchanData.ticket = 1;
+    });
     VisitTournament(game);
     game.Tap("hanchanPlay");
     EXPECT_EQ(LastPost(game),

@@ -84,7 +84,10 @@ TEST_F(TwoPrograms, OneServerServesAFileWhileCommandsStillReachIt) {
 TEST_F(TwoPrograms, ServersSideBySideFindPortsOfTheirOwnUnlessToldWhichToTake) {
     const TestFolder another, third;
     ServerProcess first(folder, {"--for-game=0"}), second(another, {"--for-game=0"});
-    const auto options = [](ServerProcess& server) { return server.Ask(), server.Ask(); };
+    const auto options = [](ServerProcess& server) {
+        server.Ask();
+        return server.Ask();
+    };
     const std::regex ports(R"(.*--server=http://127.0.0.1:(\d+) .*--hub-port=(\d+) .*)");
     std::smatch taken, given;
     const std::string one = options(first), other = options(second);

@@ -158,7 +158,10 @@ TEST(DahaiSelect, AttacksOrFolds) {
 TEST(DahaiSelect, SimulationCorrectsTheHardRules) {
     IDValue rules{}, waits{};
     rules.fill(100);
-    waits[1] = 1, waits[2] = 500, waits[3] = 1000, waits[4] = 2500;
+    waits[1] = 1;
+    waits[2] = 500;
+    waits[3] = 1000;
+    waits[4] = 2500;
     const IDValue danger = WithSimulation(rules, waits, 1000);
     const double expected[] = {90, 100 - 9.9, 100 - 0.6, 101, 102.5};
     for (std::size_t id = 0; id < 5; id++) EXPECT_FLOAT_EQ(danger[id], float(expected[id])) << id;
@@ -313,7 +316,10 @@ TEST(NakiSelect, WinsAndCallsOfTheUsualRules) {
 
 TEST(NakiSelect, Riichi) {
     const auto wall = [](int turn, rules::Fan fan) {
-        return [=](WrittenTable& table, Situation&) { table.match.turn = turn, table.seats[0].fan = fan; };
+        return [=](WrittenTable& table, Situation&) {
+            table.match.turn = turn;
+            table.seats[0].fan = fan;
+        };
     };
     const auto reached = [](int count) {
         return [=](WrittenTable& table, Situation&) {
@@ -323,7 +329,8 @@ TEST(NakiSelect, Riichi) {
     const auto lastHand = [](int point) {
         return [=](WrittenTable& table, Situation& situation) {
             table.LastHand();
-            situation.point = point, situation.bestOtherPoint = 30000;
+            situation.point = point;
+            situation.bestOtherPoint = 30000;
         };
     };
     const Offers offers{Reach, BeforeNakiPass};
@@ -427,13 +434,22 @@ TEST(NakiSelect, WhichCallsAreWorthIt) {
     };
     const auto dealer = [](WrittenTable& table, Situation&) { table.seats[0].fan = rules::Fan::Ton; };
     const auto turn = [](int left, int turnCount = 0) {
-        return [=](WrittenTable& table, Situation& s) { table.match.turn = left, s.turnCount = turnCount; };
+        return [=](WrittenTable& table, Situation& s) {
+            table.match.turn = left;
+            s.turnCount = turnCount;
+        };
     };
     const auto oras = [](int behind) {
-        return [=](WrittenTable& table, Situation& s) { table.LastHand(), s.rankUpNeedPoint = behind; };
+        return [=](WrittenTable& table, Situation& s) {
+            table.LastHand();
+            s.rankUpNeedPoint = behind;
+        };
     };
     const auto exMode = [](int left) {
-        return [=](WrittenTable& table, Situation&) { table.parameters->exMode = true, table.match.turn = left; };
+        return [=](WrittenTable& table, Situation&) {
+            table.parameters->exMode = true;
+            table.match.turn = left;
+        };
     };
     const Case cases[] = {
         {{2, 0.5f, 0.5f}, {2, 2, 2}, true},
@@ -459,13 +475,17 @@ TEST(NakiSelect, WhichCallsAreWorthIt) {
          {1, 1, 1},
          true,
          [](WrittenTable& table, Situation&) {
-             table.parameters->exMode = true, table.match.turn = 20, table.seats[0].fan = rules::Fan::Ton;
+             table.parameters->exMode = true;
+             table.match.turn = 20;
+             table.seats[0].fan = rules::Fan::Ton;
          }},
         {{1, 1, 1},
          {0, 1, 1},
          false,
          [](WrittenTable& table, Situation&) {
-             table.parameters->exMode = true, table.match.turn = 20, table.seats[1].reach = true;
+             table.parameters->exMode = true;
+             table.match.turn = 20;
+             table.seats[1].reach = true;
          }},
     };
     for (const Case& c : cases) {
@@ -480,7 +500,8 @@ TEST(NakiSelect, WhichCallsAreWorthIt) {
 TEST(NakiSelect, ExtendedRules) {
     const auto dealer = [](WrittenTable& table, Situation&) { table.seats[0].fan = rules::Fan::Ton; };
     const auto folded = [](WrittenTable& table, Situation&) {
-        table.seats[0].fan = rules::Fan::Ton, table.parameters->ori = true;
+        table.seats[0].fan = rules::Fan::Ton;
+        table.parameters->ori = true;
     };
     const auto reached = [](WrittenTable& table, Situation&) { table.seats[1].reach = true; };
     const Question questions[] = {

@@ -93,7 +93,8 @@ TEST(FeatureValue, TilesOfOneSuitMiddleTilesDoraAndWinds) {
 
 TEST(PointCareless, ChancesOfCopies) {
     IDCount hand{}, unseen{};
-    hand[0] = 1, unseen[0] = 2;
+    hand[0] = 1;
+    unseen[0] = 2;
     EXPECT_EQ(GetMatchAbleValue(0, hand, unseen, 50), 1.0f);
     EXPECT_EQ(GetMatchAbleValue(1, hand, unseen, 50), 0.0f);
     std::array<float, 4> copies;

@@ -28,7 +28,10 @@ public:
 
     void SetLevel(int level) { parameters = levels.GetAIParaMeters(level); }
 
-    void LastHand() { match.ba = rules::Fan::Nan, match.kyoku = 4; }
+    void LastHand() {
+        match.ba = rules::Fan::Nan;
+        match.kyoku = 4;
+    }
 
     rules::HaiList Take(std::string_view text) { return set.Take(text); }
 

@@ -97,7 +97,10 @@ TEST_F(Layout, AGridFillsLinesOrColumns) {
 
 TEST_F(Layout, WhatHasNotChangedIsNotMeasured) {
     struct Counted : Object {
-        Extent Measure(float) const override { return measured++, Extent{}; }
+        Extent Measure(float) const override {
+            measured++;
+            return Extent{};
+        }
         mutable int measured = 0;
     };
     const Counted& counted = scene.Add<Column>().Add<Row>().Add<Counted>();

@@ -104,7 +104,10 @@ TEST(Preferences, WithoutAPlaceTheGameStillRuns) {
 // Another process, which ends without closing what it has opened. True if it has said so.
 bool Elsewhere(const std::function<void()>& work) {
     const pid_t child = fork();
-    if (child == 0) work(), _exit(2);
+    if (child == 0) {
+        work();
+        _exit(2);
+    }
     int status = 0;
     waitpid(child, &status, 0);
     return status == 0;
@@ -166,7 +169,10 @@ TEST(Preferences, AreReadWhereTheyCannotBeWritten) {
         ASSERT_TRUE(Elsewhere([&] {
             auto saved = OpenPreferences(file).preferences;
             saved->SetInt("key", 4);
-            killed ? saved->Save() : saved.reset();
+            if (killed)
+                saved->Save();
+            else
+                saved.reset();
             _exit(0);
         }));
         using std::filesystem::perms;
@@ -178,7 +184,8 @@ TEST(Preferences, AreReadWhereTheyCannotBeWritten) {
             const auto saved = OpenPreferences(file).preferences;
             const bool read = saved->GetInt("key") == 4;
             saved->SetInt("key", 5);
-            saved->Flush(), saved->Tidy();
+            saved->Flush();
+            saved->Tidy();
             _exit(!read || saved->GetTrouble() != Preferences::Trouble::CannotSave);
         })) << killed;
         std::filesystem::permissions(folder / "", perms(0700));

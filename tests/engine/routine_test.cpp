@@ -72,7 +72,8 @@ TEST_F(RoutineTest, WaitsInOrder) {
     callbacks[1]();
     callbacks[1]();  // a second call changes nothing
     EXPECT_EQ(told, "start frame game real until called ");
-    clock.Advance(0), clock.Resume();
+    clock.Advance(0);
+    clock.Resume();
     EXPECT_EQ(told, "start frame game real until called ");
     clock.ResumeAtEnd();
     EXPECT_EQ(told, "start frame game real until called end");

@@ -106,7 +106,10 @@ TEST_F(WindowTest, TheSecondOfTwoQuickClicksReachesOnlyWhatTheFirstHit) {
     }
     Window window(stage, "test", 800, 450);
     const auto clickTwice = [&] {
-        for (const int x : {400, 402}) Mouse(SDL_MOUSEBUTTONDOWN, x, 225), Mouse(SDL_MOUSEBUTTONUP, x, 226);
+        for (const int x : {400, 402}) {
+            Mouse(SDL_MOUSEBUTTONDOWN, x, 225);
+            Mouse(SDL_MOUSEBUTTONUP, x, 226);
+        }
         window.Frame();
         return std::exchange(heard, "");
     };

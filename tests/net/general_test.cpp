@@ -24,7 +24,10 @@ struct Game {
         next = {.body = wire::Encode(wire::GeneralJson{.generalList = std::move(rows)})};
         general.Load(stage.Scene(), [this](const GeneralSettings& loaded) { heard += "result" + loaded.Error + " "; });
     }
-    void Load(wire::List<Row> rows) { Ask(std::move(rows)), stage.Step(); }
+    void Load(wire::List<Row> rows) {
+        Ask(std::move(rows));
+        stage.Step();
+    }
     void Listen() {
         general.OnLoaded(stage.Scene(), [this](const GeneralSettings&) { heard += "listener "; });
     }

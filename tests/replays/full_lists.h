@@ -28,7 +28,9 @@ inline void ScriptFullLists(TestServer& server, int count, const std::string& na
         table::ReproductionKyokuData hand;
         hand.SetStringFormat(guide::TutorialReproductionData[0]);
         hand.userIcon = {3, 8, 1, 20};
-        hand.ba = rules::Fan(i % 2), hand.kyoku = 1 + i % 4, hand.honba = i % 3 == 1 ? 12 : 0;
+        hand.ba = rules::Fan(i % 2);
+        hand.kyoku = 1 + i % 4;
+        hand.honba = i % 3 == 1 ? 12 : 0;
         hand.playerPoint = {i % 2 ? 125300 : 18400, 31000, i % 3 ? 24000 : 132000, -1200};
         const std::string time = data::ToText(data::ToDateTime(server.Now() - std::chrono::minutes(i * i * 47 + 3)));
         const std::string data = hand.GetStringFormat(true);

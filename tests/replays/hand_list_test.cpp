@@ -44,7 +44,11 @@ TEST(HandList, LeavesOutWhatCannotBeWatchedAndKeepsTheRest) {
         {"a tile that does not exist", [](Entry& e) { e.data.replace(e.data.find("^135_"), 4, "^136"); }, false},
         {"no date", [](Entry& e) { e.insertDatetimeString = "yesterday"; }, false},
         {"the first hand again", [](Entry& e) { e.data = Picked(1).data; }, false},
-        {"stored at another time", [](Entry& e) { e.data = Picked(1).data, e.insertDatetimeString.back() = '1'; },
+        {"stored at another time",
+         [](Entry& e) {
+             e.data = Picked(1).data;
+             e.insertDatetimeString.back() = '1';
+         },
          true},
     };
     for (const auto& one : cases) {
@@ -61,7 +65,10 @@ TEST(HandList, ThePlaceOfAnEntryNamesItsYaku) {
     wire::PaifuPicUpJson reply;
     for (int place = 0; place < 40; place++) {
         const bool given = place == 0 || (place >= 13 && place <= 16) || place >= 32;
-        given ? reply.paifuPicUpList.push_back(Picked(place)) : reply.paifuPicUpList.AddMissing();
+        if (given)
+            reply.paifuPicUpList.push_back(Picked(place));
+        else
+            reply.paifuPicUpList.AddMissing();
     }
     const HandList list = ListPicked(reply, TvTabType::yaku);
     ASSERT_EQ(Ids(list), (std::vector{0, 13, 15, 32}));
@@ -86,7 +93,9 @@ TEST(HandList, ALimitIsNotTakenForOneThatItsNameHolds) {
 
 wire::PaifuDto Online(int id, const char* userInfo, const char* time = Noon, int players = 4) {
     ReproductionKyokuData hand = SomeHand(players);
-    hand.kyoku = 2, hand.honba = 1, hand.startUserBa = 1;
+    hand.kyoku = 2;
+    hand.honba = 1;
+    hand.startUserBa = 1;
     hand.playerPoint = {20000, 35000, 20000, 25000};
     hand.playerPoint.resize(std::size_t(players));
     return {id, userInfo, players == 4 ? "a$b$c$d" : "a$b$c", "", hand.GetStringFormat(), time};

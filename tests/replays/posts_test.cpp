@@ -58,7 +58,9 @@ std::string WithoutData(const net::Form& form) {
 TEST(Posts, TellHowAHandEndedForTheUser) {
     constexpr const char* ready = "234m567p678s99s45m";
     ReproductionKyokuData last = LaidHand(1, ready, "3m"), three = LaidHand(0, "111m567p678s99s45p", "1z2z3z3p", "", 3);
-    last.kyoku = 4, last.honba = 1, last.kyotakuPoint = 2000;
+    last.kyoku = 4;
+    last.honba = 1;
+    last.kyotakuPoint = 2000;
     three.settingValues[std::size_t(rules::SettingType::Player2_CPULevel)] = 1;
     const struct {
         ReproductionKyokuData hand;
@@ -125,7 +127,8 @@ TEST(Posts, NameTheKindOfMatch) {
     for (const auto& kind : kinds)
         for (int i = 0; i < 4; i++) {
             MatchState match;
-            match.getsureiKaiMode = kind.tournament, match.onlineMode = kind.online;
+            match.getsureiKaiMode = kind.tournament;
+            match.onlineMode = kind.online;
             match.friendOnlineMode = kind.friends;
             match.settingValues[rules::SettingType::BattleType] = 1 + i % 2;
             match.settingValues[rules::SettingType::Sanma] = i / 2;

@@ -16,9 +16,14 @@ constexpr const char* LongestName = "嵐山之雀右衛門十世丸";
 // One game type paid with a multiplier, one with free plays, one for beginners; and every extra at once.
 void Veteran(wire::OnlineJson& season) {
     season.coin = 1'234'567;
-    season.TofuData.rate = 2143, season.TofuData.grade = 9, season.TofuData.dailyTicket = 0;
-    season.TofuData.kyoku = 30, season.TofuData.pt = 12;
-    season.HanchanData.rate = 1688, season.HanchanData.grade = 6, season.HanchanData.pt = 2;
+    season.TofuData.rate = 2143;
+    season.TofuData.grade = 9;
+    season.TofuData.dailyTicket = 0;
+    season.TofuData.kyoku = 30;
+    season.TofuData.pt = 12;
+    season.HanchanData.rate = 1688;
+    season.HanchanData.grade = 6;
+    season.HanchanData.pt = 2;
     season.magnificationEvent = {1, 50h};
     season.mstMagnications = {{0, 100, 100, 50, 20, 0, 100}, {0, 1500, 3000, 120, 40, 0, 150}};
     season.timeTicket.emplace().rpUpEndTime = 2h;
@@ -68,7 +73,8 @@ const List list{
      [](Visit& visit) {
          Program& game = visit.Game();
          game.AwaitReplies();
-         game.store.saveData.roomIdSave = "gone", game.store.saveData.userName = "すずめ";
+         game.store.saveData.roomIdSave = "gone";
+         game.store.saveData.userName = "すずめ";
          for (const char* step : {"online", "卓に戻る"}) game.Tap(step);
          EXPECT_TRUE(game.AwaitWords("再開できません"));
      }},

@@ -81,7 +81,11 @@ const List list{
 
          game.server.ahead = std::chrono::days(20);
          VisitPass(game);
-         for (const char* what : {"left", "bonus"}) visit.Look(what), game.Tap("受け取る"), game.Tap("閉じる");
+         for (const char* what : {"left", "bonus"}) {
+             visit.Look(what);
+             game.Tap("受け取る");
+             game.Tap("閉じる");
+         }
          game.Tap("close");
          game.Run(2);
          visit.Look("continue");

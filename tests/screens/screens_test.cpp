@@ -31,7 +31,11 @@ TEST(Faults, AreFound) {
     const std::pair<std::function<void(Object&)>, const char*> cases[] = {
         {[&](Object& scene) { button(scene, {390, 0, 60, 44}); }, "is off the canvas"},
         {[&](Object& scene) { button(scene, {0, 0, 60, 30}).leastTouch = {}; }, "has no 44 units"},
-        {[&](Object& scene) { button(scene, {0, 0, 60, 44}), button(scene, {0, 30, 60, 44}); }, "is covered by"},
+        {[&](Object& scene) {
+             button(scene, {0, 0, 60, 44});
+             button(scene, {0, 30, 60, 44});
+         },
+         "is covered by"},
         {[](Object& scene) { scene.Add<Text>("", Both({0, 0, 40, 20}), "二行になる言葉", theme::body); }, "leaves its"},
         {[](Object& scene) { scene.Add<Row>().Add(Fixed(900, 10)); }, "has no room"},
     };

@@ -5,17 +5,19 @@ namespace screens {
 namespace {
 
 Screen Moment(const char* name, const table::Staging& staging) {
-    return {
-        std::string("table_") + name, [&staging](Visit& visit) {
-            app::Program& game = visit.Game();
-            game.Tap("play");
-            const auto view = [&] { return game.stage.Scene().Get<table::GameTable>(); };
-            ASSERT_TRUE(game.Until([&] { return game.finger.Press("again"), game.Hand() && staging.due(*view()); }));
-            table::Props props;
-            staging.arrange(*view(), props);
-            visit.Look(game.stage, "", 1.2);
-            view()->HandLeaves();  // before the props
-        }};
+    return {std::string("table_") + name, [&staging](Visit& visit) {
+                app::Program& game = visit.Game();
+                game.Tap("play");
+                const auto view = [&] { return game.stage.Scene().Get<table::GameTable>(); };
+                ASSERT_TRUE(game.Until([&] {
+                    game.finger.Press("again");
+                    return game.Hand() && staging.due(*view());
+                }));
+                table::Props props;
+                staging.arrange(*view(), props);
+                visit.Look(game.stage, "", 1.2);
+                view()->HandLeaves();  // before the props
+            }};
 }
 
 const List list{

@@ -67,7 +67,8 @@ TEST(OnlineBooks, WhatWasPaidForAMatchThatEndedWithTheServerComesBackOnce) {
         const auto before = means();
         player.As([&](Call& call) { BookStart(call, {player.id, "A"}); });
         EXPECT_NE(means(), before);
-        restart(), restart();
+        restart();
+        restart();
         EXPECT_EQ(means(), before);
 
         player.Play(4);

@@ -30,7 +30,10 @@ struct AdRig : Rig {
         match.Initialize(store, stage.random);
         Enter(SceneName::Game);
     }
-    void Enter(SceneName scene) { stage.Load(scene), Wait(5); }
+    void Enter(SceneName scene) {
+        stage.Load(scene);
+        Wait(5);
+    }
     bool ShowsAdvert() { return sight::Says(stage, "広告のシミュレーション"); }
     void CloseAdvert() {
         stage.Click(sight::FindReachable(stage, "close")->CanvasCentre());
@@ -91,7 +94,10 @@ TEST_P(OnEachNetwork, TheMusicComesBackWithANewSceneOrAfterTwoMinutesAndTheVideo
         RequestVideo();
         Wait(newScene ? 3 : 119);
         EXPECT_TRUE(Muted());
-        newScene ? Enter(SceneName::Title) : Wait(4);
+        if (newScene)
+            Enter(SceneName::Title);
+        else
+            Wait(4);
         EXPECT_FALSE(Muted() || Held());
         CloseAdvert();
     }
@@ -106,7 +112,8 @@ TEST_P(OnEachNetwork, AnInterstitialFollowsAHandOnlyIfItWasLoadedDuringIt) {
         bool loads, opens, shown;
     } hands[] = {{3, true, true, false}, {4, false, true, false}, {4, true, false, false}, {4, true, true, true}};
     for (const auto& hand : hands) {
-        script.loads = hand.loads, script.opens = hand.opens;
+        script.loads = hand.loads;
+        script.opens = hand.opens;
         match.kyoku = hand.kyoku;
         match.debugSendString.clear();
         ads.Interstitials().KyokuStarts(match);
@@ -140,7 +147,8 @@ TEST_P(OnEachNetwork, TheBannerShowsWhereItIsAllowed) {
         {SceneName::OnlineHome, false, false, false, false, true},
     };
     for (const auto& one : cases) {
-        match.onlineMode = one.online, match.onlineBanner = one.drawn;
+        match.onlineMode = one.online;
+        match.onlineBanner = one.drawn;
         ads.isMember = [member = one.member] { return member; };
         stage.SetWindowSize(one.portrait ? 450 : 800, one.portrait ? 800 : 450);
         Enter(one.scene);
@@ -225,7 +233,8 @@ TEST(AdSchedule, DecidesByTheKindOfMatchAndTheHand) {
         rig.store.saveData.adInfoHanso.formatNormal = one.text;
         rig.ads.isMember = [&] { return one.kind != Online; };
         match.settingValues[rules::SettingType::BattleType] = one.rounds;
-        match.ba = one.ba, match.kyoku = one.kyoku;
+        match.ba = one.ba;
+        match.kyoku = one.kyoku;
         match.onlineMode = one.kind == Online || one.kind == Member;
         match.tutorialMode = one.kind == Lesson;
         match.onlineMatchingWaitMode = one.kind == Waiting;

@@ -163,7 +163,10 @@ TEST(InstallReferrer, IsAskedForOnceAndToldToTheServer) {
         referrer.Initialize("me");
         EXPECT_FALSE(referrer.IsRegistered()) << "no network";
         rig.configuration.url = url;
-        for (int login = 0; login < 2; login++) referrer.Initialize("me"), rig.Wait(0.1);
+        for (int login = 0; login < 2; login++) {
+            referrer.Initialize("me");
+            rig.Wait(0.1);
+        }
         EXPECT_TRUE(referrer.IsRegistered());
         EXPECT_EQ(referrer.Query(), query);
         ASSERT_EQ(rig.requests.size(), posted ? 1u : 0u);

@@ -31,8 +31,15 @@ public:
             });
         echoes.remove_if([](const auto& echo) { return !echo->stream; });
         const std::list open = echoes;  // what arrives may open another
-        for (const auto& echo : open) echo->awaited = true, echo->stream->Send(Ping);
-        for (const auto& echo : open) Await([&] { return echo->queue->Run(), !echo->awaited || !echo->stream; });
+        for (const auto& echo : open) {
+            echo->awaited = true;
+            echo->stream->Send(Ping);
+        }
+        for (const auto& echo : open)
+            Await([&] {
+                echo->queue->Run();
+                return !echo->awaited || !echo->stream;
+            });
     }
 
 private:
@@ -60,9 +67,15 @@ private:
             auto stream = std::make_unique<EchoStream>();
             stream->echo = hub.echoes.emplace_back(std::make_shared<Echo>(queue, stream.get()));
             heard.received = [echo = stream->echo, received = heard.received](const std::string& message) {
-                message.starts_with({"\x94\0", 2}) ? void(echo->awaited = false) : received(message);
+                if (message.starts_with({"\x94\0", 2}))
+                    echo->awaited = false;
+                else
+                    received(message);
             };
-            heard.ended = [echo = stream->echo, ended = heard.ended] { echo->stream = nullptr, ended(); };
+            heard.ended = [echo = stream->echo, ended = heard.ended] {
+                echo->stream = nullptr;
+                ended();
+            };
             stream->real = real->Open(std::move(heard));
             return stream;
         }

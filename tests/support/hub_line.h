@@ -82,7 +82,10 @@ private:
                 to->down.push_back({clock.Real(), std::move(bytes)});
             });
         }
-        ~MemoryStream() override { pipe->told = true, pipe->Cut(); }
+        ~MemoryStream() override {
+            pipe->told = true;
+            pipe->Cut();
+        }
         void Send(const std::string& message) override {
             line.sent.push_back(message);
             pipe->up.push_back({line.GetClock().Real(), message});

@@ -34,8 +34,15 @@ public:
                                                          "--hub-port=" + hubPort.Number()});
         printed = Turn();
     }
-    void Stop() { Run(), process->Signal(SIGSTOP), stopped = true; }
-    void Kill() { process.reset(), stopped = false; }
+    void Stop() {
+        Run();
+        process->Signal(SIGSTOP);
+        stopped = true;
+    }
+    void Kill() {
+        process.reset();
+        stopped = false;
+    }
 
     TestFolder folder;
     std::optional<ServerProcess> process;
@@ -67,11 +74,17 @@ private:
             const bool due = clock.Now() - server.now >= std::chrono::milliseconds(90);
             if (underway.empty() && !(server.hub.InUse() && due)) return;
             server.now = clock.Now();
-            if (server.stopped) return http->Poll(), RunTimeOutsDown();
+            if (server.stopped) {
+                http->Poll();
+                return RunTimeOutsDown();
+            }
             using State = online::Channel::State;
             server.Turn();
             server.hub.Settle(server.process ? State::Ready : State::TransientFailure);
-            while (!underway.empty()) http->Poll(), server.Turn();
+            while (!underway.empty()) {
+                http->Poll();
+                server.Turn();
+            }
         }
 
     private:

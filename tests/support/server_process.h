@@ -54,7 +54,8 @@ public:
         if (process < 0) throw std::runtime_error("No process");
         if (process == 0) {
             prctl(PR_SET_PDEATHSIG, SIGKILL);
-            dup2(ends[1], STDIN_FILENO), dup2(ends[1], STDOUT_FILENO);
+            dup2(ends[1], STDIN_FILENO);
+            dup2(ends[1], STDOUT_FILENO);
             dup2(open(log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600), STDERR_FILENO);
             execv(words[0], words.data());
             _exit(1);
@@ -63,7 +64,10 @@ public:
         talk = ends[0];
     }
     ~ServerProcess() {
-        if (process) Signal(SIGKILL), waitpid(process, nullptr, 0);
+        if (process) {
+            Signal(SIGKILL);
+            waitpid(process, nullptr, 0);
+        }
         close(talk);
     }
     ServerProcess(const ServerProcess&) = delete;

@@ -45,7 +45,10 @@ public:
     // Its stored state: With([](server::Call& call) { call.database.Run(...); })
     void With(const std::function<void(server::Call&)>& work) { real.With(Now(), work); }
     void As(const std::string& id, const std::function<void(server::Call&)>& work) {
-        With([&](server::Call& call) { call.player = server::FindPlayer(call.database, id).value(), work(call); });
+        With([&](server::Call& call) {
+            call.player = server::FindPlayer(call.database, id).value();
+            work(call);
+        });
     }
     std::string Run(const std::vector<std::string_view>& command) { return real.Run(command, Now()); }
     server::Server real;
@@ -78,7 +81,10 @@ public:
     }
     // Requests wait on their way to the server, until Mend.
     void Hold(auto call) { held.insert(call.path); }
-    void Mend(auto call) { scripts.erase(call.path), held.erase(call.path); }
+    void Mend(auto call) {
+        scripts.erase(call.path);
+        held.erase(call.path);
+    }
 
     bool silent = false;         // every request waits meanwhile
     bool down = false;           // every connection is refused

@@ -29,10 +29,16 @@ protected:
     void Run(double seconds) { RunFor(stage, seconds); }
     void Drag(Point from, Point to) {
         stage.PointerDown(from);
-        for (int i = 1; i <= 20; i++) stage.PointerMove(Mix(from, to, float(i) / 20)), stage.Step();
+        for (int i = 1; i <= 20; i++) {
+            stage.PointerMove(Mix(from, to, float(i) / 20));
+            stage.Step();
+        }
         stage.PointerUp(to);
     }
-    void Touch(Object& object) { stage.Click(object.CanvasCentre()), stage.Step(); }
+    void Touch(Object& object) {
+        stage.Click(object.CanvasCentre());
+        stage.Step();
+    }
 };
 
 class Numbers : public ui::ItemControllerLimited {
@@ -45,7 +51,10 @@ protected:
         made++;
         return content.Add<Object>();
     }
-    void OnUpdateItem(int index, Object& row) override { filled++, row.name = std::to_string(index); }
+    void OnUpdateItem(int index, Object& row) override {
+        filled++;
+        row.name = std::to_string(index);
+    }
 };
 
 TEST_F(Parts, ALongListShowsTheEntriesInViewWithAFewRows) {
@@ -212,7 +221,8 @@ TEST_F(Parts, EffectsTellTheirEndOnce) {
     float look = -1;
     const auto pose = [&](Object&, float t) { look = t; };
     auto& animator = stamp.Attach<Animator>();
-    animator.Add("On", 1, pose), animator.Add("Off", 1, pose);
+    animator.Add("On", 1, pose);
+    animator.Add("Off", 1, pose);
     auto& toggle = stamp.Attach<ui::ToggleEffect>();
     toggle.On([&] { ends++; });
     toggle.Off([&] { ends += 100; });
@@ -304,7 +314,8 @@ TEST_F(Parts, ValuesAreChosenFromALongList) {
     stage.Shared<ui::MainManager>();
     Touch(dropdown);
     for (const int leaves : {0, 1}) {
-        stage.Press({Key::Escape}), stage.Step();
+        stage.Press({Key::Escape});
+        stage.Step();
         EXPECT_EQ(scene.Find("dropdownCover"), nullptr);
         EXPECT_EQ(left, leaves);
     }

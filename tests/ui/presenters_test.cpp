@@ -26,7 +26,8 @@ TEST(NoticeDialog, ShowsThreeAtATimeForTwoRealSecondsEach) {
     auto& notices = stage.Shared<ui::NoticeDialog>();
     for (const char* text : {"a", "b", "c", "c"}) notices.SetUp(text);
     EXPECT_FALSE(notices.SetUp("c", false));
-    stage.Step(0.5), stage.Step(0.1);
+    stage.Step(0.5);
+    stage.Step(0.1);
     EXPECT_EQ(TextsUnder(stage.Lasting()), (std::vector<std::string>{"b", "c", "c"}));
     for (int i = 0; i < 60; i++) stage.Step(0.02);
     EXPECT_EQ(TextsUnder(stage.Lasting()).size(), 3u);
@@ -96,7 +97,8 @@ TEST(Dialog, AnswersOnceAndOnlyToALivingOwner) {
     ui::Confirm(owner, "確認", "続けますか。", "はい", [&] { answers++; });
     stage.Step();
     const Point yes = stage.Scene().Need("はい").CanvasPosition();
-    stage.Click(yes), stage.Click(yes);
+    stage.Click(yes);
+    stage.Click(yes);
     EXPECT_EQ(answers, 1);
     for (int i = 0; i < 30; i++) stage.Step();
     EXPECT_EQ(stage.Scene().Find("dialog"), nullptr);

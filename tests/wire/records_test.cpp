@@ -27,7 +27,10 @@ T Numbered() {
     const std::size_t count = from.Array();
     to.Array(count);
     for (std::size_t key = 0; key < count; key++, from.Skip())
-        from.Next() == Reader::Kind::Nil ? to.Nil() : to.Int(std::int64_t(key));
+        if (from.Next() == Reader::Kind::Nil)
+            to.Nil();
+        else
+            to.Int(std::int64_t(key));
     return Decode<T>(to.Take()).value();
 }
 

@@ -68,8 +68,10 @@ void DiscardToTheOtherTables(benchmark::State& state) {
     const auto arrivals = std::make_shared<engine::MainQueue>(), heard = std::make_shared<engine::MainQueue>();
     const server::HubListener listener(real, arrivals, certificates, 0);
     const std::jthread serving([&](const std::stop_token& stop) {
-        for (; !stop.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(4)))
-            real.Step(0.004), arrivals->Run();
+        for (; !stop.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(4))) {
+            real.Step(0.004);
+            arrivals->Run();
+        }
     });
     const auto await = [&](const auto& reached) {
         for (; !reached(); heard->Run()) std::this_thread::sleep_for(std::chrono::microseconds(100));

@@ -82,7 +82,12 @@ bool DeviceChengeController::HasAccount() const {
 void DeviceChengeController::RecordSaveServer(Result result) {
     if (!HasAccount()) return result(false);
     if (ui::SaveDataOf(*this).restoreApplied)
-        return SetRestoreZero([this, result](bool heard) { heard ? RecordSaveServer(result) : result(false); });
+        return SetRestoreZero([this, result](bool heard) {
+            if (heard)
+                RecordSaveServer(result);
+            else
+                result(false);
+        });
     net::Post(*this, api::Save::SetUserSave, net::PlayerForm(*this, BackupSet(ui::StoreOf(*this))),
               [result](const auto& reply) { result(reply.has_value()); });
 }
@@ -103,7 +108,10 @@ engine::Routine DeviceChengeController::FinishTransfer(Result result) {
 
 engine::Task<bool> DeviceChengeController::RecordLoadServer() {
     engine::Stage& stage = GetStage();
-    if (ui::SaveDataOf(*this).restoreApplied) co_return SetRestoreZero(), false;
+    if (ui::SaveDataOf(*this).restoreApplied) {
+        SetRestoreZero();
+        co_return false;
+    }
     const auto waiting = co_await net::Ask(stage, api::Device::GetUserRestore, {User::Id(*this)});
     if (!waiting) engine::LogDebug("GetUserRestore: failure");
     if (!waiting || waiting->restore != 1) co_return false;

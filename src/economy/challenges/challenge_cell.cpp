@@ -35,10 +35,13 @@ ChallengeCell::ChallengeCell()
 }
 
 void ChallengeCell::SetInfo(Period of, const std::optional<Challenge>& challenge, double endsAt) {
-    period = of, data = challenge, endTime = endsAt;
+    period = of;
+    data = challenge;
+    endTime = endsAt;
     DestroyChildren();
     amounts.clear();
-    restTimeText = nullptr, chengeButton = nullptr;
+    restTimeText = nullptr;
+    chengeButton = nullptr;
     style.look = bodies[std::size_t(State())];
     if (data) {
         AddRewards();
@@ -108,11 +111,20 @@ void ChallengeCell::OnFrame() {
 }
 
 Routine ChallengeCell::In() {
-    return TweenReal(theme::eased, [this](float t) { alpha = t, offset.x = theme::margin * (1 - t); });
+    return TweenReal(theme::eased, [this](float t) {
+        alpha = t;
+        offset.x = theme::margin * (1 - t);
+    });
 }
 
 Routine ChallengeCell::Out() {
-    return TweenReal(theme::eased, [this](float t) { alpha = 1 - t, offset.x = -theme::margin * t; }, ease::In);
+    return TweenReal(
+        theme::eased,
+        [this](float t) {
+            alpha = 1 - t;
+            offset.x = -theme::margin * t;
+        },
+        ease::In);
 }
 
 }  // namespace economy

@@ -14,7 +14,10 @@ using namespace engine;
 namespace theme = ui::theme;
 
 void AddPrice(Object& row, const Wearable& look, const TextStyle& style) {
-    if (look.state == Wearable::Free) return void(row.Add<ui::Badge>("無料", theme::good));
+    if (look.state == Wearable::Free) {
+        row.Add<ui::Badge>("無料", theme::good);
+        return;
+    }
     constexpr Colour ofCoins = Colour::Hex(0xe9ae12), ofPoints = Colour::Hex(0xa9c0ce);
     row.Add<Image>(Square(style.size + theme::tight), RewardSprite(look.price.type));
     row.Add<Text>(style.In(look.price.type == RewardType::Coin ? ofCoins : ofPoints).OneLine(),

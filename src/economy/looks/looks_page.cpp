@@ -67,7 +67,10 @@ private:
     void AddTabs() {
         tabs = &goods.Add<ui::ChoiceBar>(std::vector<std::string>{"スタンダード", "チャレンジ", "スペシャル"});
         tabs->Choose(0);
-        tabs->changed.Subscribe(*this, [this](int chosen) { tab = chosen, SetUp(); });
+        tabs->changed.Subscribe(*this, [this](int chosen) {
+            tab = chosen;
+            SetUp();
+        });
         present = &goods.Add<Text>(Height(theme::touch), theme::strong.In(theme::gold),
                                    "お好きなアイコンを1つ選んでください");
     }
@@ -77,7 +80,10 @@ private:
         int type = 0;
         for (const char* label : {"銅", "銀", "金", "ダイヤ", "所持", "購入可"}) {
             Button& button = ui::AddButton(*filterBar, Grow().Height(theme::touch), theme::signButton, label);
-            button.clicked.Subscribe(*this, [this, type] { search.Change(type), SetUp(); });
+            button.clicked.Subscribe(*this, [this, type] {
+                search.Change(type);
+                SetUp();
+            });
             filters[type++] = &button;
         }
     }
@@ -106,14 +112,20 @@ private:
 
     void SetUp() {
         const bool filtered = kind == RewardType::Degree || tab == wire::IconPointTab;
-        if (tabs) tabs->SetActive(!IsFreeMode()), present->SetActive(IsFreeMode());
+        if (tabs) {
+            tabs->SetActive(!IsFreeMode());
+            present->SetActive(IsFreeMode());
+        }
         filterBar->SetActive(filtered);
         list->columns = IsFreeMode() ? 3 : 4;
         ShowFilters();
         const std::size_t before = std::exchange(looks, AllLooks()).size();
         if (filtered) std::erase_if(looks, [this](const Wearable& look) { return !search.Passes(look); });
         // After a purchase the list stays where it was scrolled to.
-        looks.size() == before ? list->Refresh() : list->SetMax(int(looks.size()));
+        if (looks.size() == before)
+            list->Refresh();
+        else
+            list->SetMax(int(looks.size()));
         nothing->SetActive(IsLoaded() && looks.empty());
         list->GetObject().SetActive(!nothing->IsSwitchedOn());
     }

@@ -130,8 +130,10 @@ Routine ShowVipInduction(Actor& by, Induction prompt) {
 }  // namespace
 
 void OpenVipDialog(Actor& by, GameType type, std::optional<Induction> prompt) {
-    if (VipUtil::GetVipName(type).empty()) return void(ui::TempDialog::Open(by, "", "準備中です。"));
-    by.Start(ShowVipDialog(by, type, prompt));
+    if (VipUtil::GetVipName(type).empty())
+        ui::TempDialog::Open(by, "", "準備中です。");
+    else
+        by.Start(ShowVipDialog(by, type, prompt));
 }
 
 void OpenVipInductionDialog(Actor& by, Induction prompt) { by.Start(ShowVipInduction(by, prompt)); }

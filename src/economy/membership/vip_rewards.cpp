@@ -26,7 +26,11 @@ Routine Press(Image& stamp) {
     stamp.alpha = 0;
     co_await RealSeconds(2 * theme::eased);
     co_await TweenReal(
-        theme::eased, [&stamp](float t) { stamp.alpha = t, stamp.scale = Mix(Point{2.4f, 2.4f}, Point{1, 1}, t); },
+        theme::eased,
+        [&stamp](float t) {
+            stamp.alpha = t;
+            stamp.scale = Mix(Point{2.4f, 2.4f}, Point{1, 1}, t);
+        },
         ease::In);
     ui::PlaySe(stamp, ui::Sound::decide3);
 }

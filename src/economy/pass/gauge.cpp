@@ -67,7 +67,10 @@ void BattlePassGauge::AddNotices() {
 }
 
 void BattlePassGauge::SetUp(int fromRate, int toRate, float waitMax) {
-    from = fromRate, to = toRate, duration = waitMax, time = 0;
+    from = fromRate;
+    to = toRate;
+    duration = waitMax;
+    time = 0;
     Step(0);
 }
 

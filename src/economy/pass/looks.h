@@ -12,8 +12,11 @@ inline constexpr BoxStyle freeFrame{
 inline constexpr BoxStyle paidFrame{
     .top = goldDeep.Lit(0.6f), .bottom = railSide, .radius = corner, .border = hair, .borderColour = goldDeep};
 constexpr BoxStyle Glowing(BoxStyle frame) {
-    frame.border = 2, frame.borderColour = gold;
-    frame.shadow = gold.Faded(0.75f), frame.shadowBlur = gap, frame.shadowBy = {};
+    frame.border = 2;
+    frame.borderColour = gold;
+    frame.shadow = gold.Faded(0.75f);
+    frame.shadowBlur = gap;
+    frame.shadowBy = {};
     return frame;
 }
 

@@ -47,7 +47,10 @@ void AddFirstPlace(Object& grid, CategoryType category, const wire::OnlineRankin
 
     Row& first = face.Add<Row>(ByLayout(Grow().Height(56), Height(48)),
                                StackStyle(looks::tight, Padding::Sides(looks::gap), looks::tray));
-    if (row.userId <= 0 && row.name.empty()) return void(first.Add<Text>(Grow(), looks::small, "まだ誰もいません"));
+    if (row.userId <= 0 && row.name.empty()) {
+        first.Add<Text>(Grow(), looks::small, "まだ誰もいません");
+        return;
+    }
     first.Add<Image>(Square(36), ui::SpriteManager::GetUserIconSprite(row.icon));
     first.Add<Text>(Grow(), looks::strong.Left().Cut(), row.name);
     first.Add<Image>(Square(34), ui::SpriteManager::GetUserDegreeSprite(row.degree));
@@ -135,8 +138,10 @@ void BattlePassRanking::LayOut() {
     Flow& choices = top->Head().Add<Flow>(looks::gap);
     Row& months = choices.Add<Row>(ByLayout(Sizing(), Width(250)), looks::gap, Align::Centre);
     const auto addStep = [&](const char* sign, int month) {
-        if (month == mode.month || (month > 0 && EventIdOf(*this) <= FirstRankedEvent))
-            return void(months.Add(Square(looks::touch)));
+        if (month == mode.month || (month > 0 && EventIdOf(*this) <= FirstRankedEvent)) {
+            months.Add(Square(looks::touch));
+            return;
+        }
         Button& step = ui::AddSignButton(months, sign);
         step.name = month > 0 ? "lastMonth" : "thisMonth";
         step.clicked.Subscribe(*this, [this, mode, month] { Start(Show({mode.type, month})); });

@@ -52,7 +52,10 @@ void OpenPointRewardMovieDialog(Actor& by, const PassReward& reward, float daily
     dialog.AddButton("そのまま受け取る", looks::button, by, [finish] { finish(false); });
     const auto afterVideo = [offer = Weak(dialog), finish](bool watched) {
         if (!offer) return;
-        if (!watched) return void(ui::TempDialog::Open(*offer, "", NoVideo));
+        if (!watched) {
+            ui::TempDialog::Open(*offer, "", NoVideo);
+            return;
+        }
         finish(true);
         offer->Close();
         offer->GetStage().Shared<services::Analytics>().SendVideoEvent(services::VideoEventType::BattlePassPoint);

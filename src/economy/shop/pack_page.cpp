@@ -111,7 +111,10 @@ protected:
             goods.Add<ui::EmptyState>("shop", "準備中です。");
             return;
         }
-        isTicket ? AddTicketBalances() : AddCoinBalance();
+        if (isTicket)
+            AddTicketBalances();
+        else
+            AddCoinBalance();
         auto& video =
             Attach<TicketVideoManager>(GetStage().Scene(), isTicket ? VideoPlace::TicketShop : VideoPlace::CoinShop);
         AddVideoButton(card, video);
@@ -187,7 +190,10 @@ private:
         if (!pack.sale || pack.sale->jump >= 0) button.clicked.Subscribe(*this, [this] { SayNothingIsSold(*this); });
         Column& face = button.Add<Column>(StackStyle(theme::tight, Padding::Even(theme::gap)), Align::Centre);
         if (!pack.sale) return AddGoods(face, pack);
-        isTicket ? AddNarrowSale(face, pack) : AddBroadSale(face, pack);
+        if (isTicket)
+            AddNarrowSale(face, pack);
+        else
+            AddBroadSale(face, pack);
     }
 
     void AddOnlinePanels(Object& list) {

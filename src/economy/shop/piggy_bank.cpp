@@ -78,7 +78,11 @@ public:
         Show(data.prev_coin, data.max);
         Image& coin = pig->Add<Image>("coin", Both({.width = 40, .height = 40}), RewardSprite(RewardType::Coin));
         co_await TweenReal(
-            0.6, [&coin](float t) { coin.offset.y = Mix(-90.f, -24.f, t), coin.alpha = std::min(1.f, 4 * (1 - t)); },
+            0.6,
+            [&coin](float t) {
+                coin.offset.y = Mix(-90.f, -24.f, t);
+                coin.alpha = std::min(1.f, 4 * (1 - t));
+            },
             ease::In);
         ui::PlaySe(*this, ui::Sound::point);
         const double gain = double(data.coin) - data.prev_coin;
@@ -104,7 +108,10 @@ protected:
 private:
     void BuyButton() {
         auto* game = GetStage().Scene().Get<table::Game>();
-        if (!game) return void(SayNothingIsSold(*this));
+        if (!game) {
+            SayNothingIsSold(*this);
+            return;
+        }
         GetStage().Shared<online::Session>().RequestShopOpen = true;
         game->Leave(ui::SceneName::OnlineHome);
     }

@@ -56,7 +56,10 @@ public:
     }
 
 protected:
-    void OnCreated() override { Dialog::OnCreated(), OnFrame(); }
+    void OnCreated() override {
+        Dialog::OnCreated();
+        OnFrame();
+    }
 
     void OnFrame() override {
         auto& record = WalletOf(*this).TicketJson;
@@ -102,7 +105,10 @@ private:
         const std::int64_t need = kinds[tofuMode].need;
         const auto reply = co_await Called<std::optional<wire::ConvertTicketJson>>(
             [&](auto done) { ConvertTicket(WalletOf(*this), tofuMode, done); });
-        if (!reply) co_return void(ui::TempDialog::Open(*this, "", ui::ConnectionFailed));
+        if (!reply) {
+            ui::TempDialog::Open(*this, "", ui::ConnectionFailed);
+            co_return;
+        }
 
         const std::string_view ticket = RewardName(wire::TicketOf(tofuMode));
         ui::Dialog& success = ui::OpenDialog(*this, fmt::format("{0}{1}枚に交換！", ticket, reply->c));

@@ -174,7 +174,10 @@ std::function<void()> TicketVideoManager::GetTicket(VideoPlace video) {
             self->Start(AfterReal(theme::reading, [show] { SpareTheFinger(show()); }));
         else
             show();
-        ofMatch ? self->OpenVideoIcon() : self->Init(*reply);
+        if (ofMatch)
+            self->OpenVideoIcon();
+        else
+            self->Init(*reply);
     };
     return [&wallet, form, take] { net::Post(wallet, api::Ticket::GetTicket, form, take); };
 }

@@ -98,7 +98,10 @@ void HelpManager::ChengeContentType(HelpContentType type) {
     helpContentType = type;
     Content().DestroyChildren();
     View().ScrollTo({});
-    type == HelpContentType::help ? ListHelp() : ListYaku();
+    if (type == HelpContentType::help)
+        ListHelp();
+    else
+        ListYaku();
     CloseInnerHelp();
 }
 

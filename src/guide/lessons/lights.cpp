@@ -67,7 +67,10 @@ void FindAtSeat(Finder& find, Light::Part part, const PlayerBase& player, const 
     if (part == Light::Winds) find.InMiddle(cell.wind);
     if (part == Light::Points) find.InMiddle(cell.points);
     if (part == Light::Others && !player.IsUser()) find.areas.push_back(plate);
-    if (part == Light::Dealer && player.fan == rules::Fan::Ton) find.InMiddle(cell.all), find.areas.push_back(plate);
+    if (part == Light::Dealer && player.fan == rules::Fan::Ton) {
+        find.InMiddle(cell.all);
+        find.areas.push_back(plate);
+    }
 }
 
 }  // namespace

@@ -48,8 +48,12 @@ void TutorialManager::OnCreated() {
     GetStage().layoutChanged.Subscribe(*this, [this] { shownPage = -1; });
     game.Table().Header().skip.Subscribe(*this, [this] { AskToSkip(); });
     game.Events().homeWay.Subscribe(*this, [this](table::HomeWay& way) {
-        way = {LeaveTitle, LeaveText, "続ける", "やめる",
-               [this] { tutorials.CallSettingMode() ? ReturnSetting() : TutorialSkip(); }};
+        way = {LeaveTitle, LeaveText, "続ける", "やめる", [this] {
+                   if (tutorials.CallSettingMode())
+                       ReturnSetting();
+                   else
+                       TutorialSkip();
+               }};
     });
     game.Events().handEndWays.Subscribe(*this,
                                         [this](const table::HandResult&, table::Ways& ways) { ways = EndWays(); });

@@ -52,7 +52,10 @@ Routine OnlineTitleManager::Load() {
     session.OnlineActive = usable && session.GetOnlineActive();
     ShowState();
     if (!usable) co_return;
-    HasSavedRoom() ? OpenRestore() : GetStage().Shared<guide::NewsManager>().Check(*this);
+    if (HasSavedRoom())
+        OpenRestore();
+    else
+        GetStage().Shared<guide::NewsManager>().Check(*this);
 }
 
 void OnlineTitleManager::ShowState() {

@@ -40,7 +40,10 @@ void RoomHubClient::Receive(const std::string& message) {
     engine::Guarded("A message of the hub was dropped", [&] {
         wire::Reader reader(message);
         const std::size_t parts = reader.Array();
-        parts == 3 || parts == 4 ? OnResponseEvent(reader, parts == 4) : OnBroadcastEvent(reader);
+        if (parts == 3 || parts == 4)
+            OnResponseEvent(reader, parts == 4);
+        else
+            OnBroadcastEvent(reader);
     });
 }
 

@@ -11,7 +11,10 @@ static float Within(float seconds, float most) { return seconds > 0 && most > 0 
 
 void LifeTimeGauge::SetValue(const wire::GameStatus& status, float usedTime) {
     constexpr float leastGift = 0.5f, giftTime = 1.5f;
-    if (status.reserveLifeTime - reserve > leastGift) gift = status.reserveLifeTime - reserve, giftShownFor = giftTime;
+    if (status.reserveLifeTime - reserve > leastGift) {
+        gift = status.reserveLifeTime - reserve;
+        giftShownFor = giftTime;
+    }
     thisTurn = Within(status.onePlayLifeTime, times.OnePlayTime);
     reserve = Within(status.reserveLifeTime, times.DefaultUserHaveTime);
     const float free = std::min(usedTime, thisTurn);

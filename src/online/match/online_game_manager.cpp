@@ -47,7 +47,10 @@ void OnlineGameManager::Subscribe() {
         }
     });
     room.onActSubject.Subscribe(*this, [this](const wire::ActResponse& response) {
-        initLoading ? early.push_back(response) : ActionReceive(response);
+        if (initLoading)
+            early.push_back(response);
+        else
+            ActionReceive(response);
     });
     room.onResultSubject.Subscribe(*this, [this](const wire::ResultResponse& result) { OnResult(result); });
     room.disconnectedSubject.Subscribe(*this, [this](Room::DisconnectType type) { OnDisconnected(type); });
@@ -62,7 +65,12 @@ void OnlineGameManager::Subscribe() {
     room.GetStage().inBackground.Subscribe(*this, [this](bool away) {
         if (!away && readyCall) readyCall(true);
     });
-    readyCall = Throttle<bool>(services.clock, 3, [this](bool init) { init ? RequestStartData() : room.Ready(false); });
+    readyCall = Throttle<bool>(services.clock, 3, [this](bool init) {
+        if (init)
+            RequestStartData();
+        else
+            room.Ready(false);
+    });
 }
 
 bool OnlineGameManager::Ended() const { return host.Hand() && host.Hand()->KyokuEnd(); }

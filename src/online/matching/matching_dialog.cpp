@@ -153,7 +153,10 @@ void MatchingDialog::SetData(std::vector<wire::RoomMember> members) {
     const int before = std::exchange(seatsTaken, 0);
     for (int seat = 1; MatchingItem * item : itemList) {
         const auto member = std::ranges::find(members, seat++, &wire::RoomMember::PlayerId);
-        member == members.end() ? item->Remove() : item->Seat(*member, GetGameType());
+        if (member == members.end())
+            item->Remove();
+        else
+            item->Seat(*member, GetGameType());
         seatsTaken += member != members.end();
     }
     if (seatsTaken > before) ui::PlaySe(*this, ui::Sound::set1);

@@ -59,7 +59,10 @@ public:
 protected:
     void OnFrame() override {
         const double rest = endTime - GetClock().Uptime();
-        if (rest > 0) return void(eventButton.note = GetRestTimeStrint(rest));
+        if (rest > 0) {
+            eventButton.note = GetRestTimeStrint(rest);
+            return;
+        }
         eventButton.shown = false;
         Destroy();
     }

@@ -22,7 +22,9 @@ bool HasMedal(int rank) { return rank >= 1 && rank <= Medals; }
 
 ButtonStyle Lit(Colour colour) {
     BoxStyle look = theme::rowChosen;
-    look.top = colour.Faded(0.2f), look.bottom = colour.Faded(0.07f), look.borderColour = colour.Faded(0.35f);
+    look.top = colour.Faded(0.2f);
+    look.bottom = colour.Faded(0.07f);
+    look.borderColour = colour.Faded(0.35f);
     return theme::Flat(look, theme::rowChosen, theme::body);
 }
 

@@ -88,8 +88,14 @@ std::vector<MstDegreeDto> Degrees() {
             const int id = colour * InAColour + place + 1;
             MstDegreeDto row{
                 .id = id, .sort_id = id, .buy = id == 1 ? 0 : prices[colour], .ver = "", .color = colour + 1};
-            if (id > 2 && place < 3) row.category = 1, row.need = place == 0 ? id - 4 : id - 1;
-            if (std::ranges::count(PassDegrees, id) > 0) row.buy_type = 1, row.category = 2;
+            if (id > 2 && place < 3) {
+                row.category = 1;
+                row.need = place == 0 ? id - 4 : id - 1;
+            }
+            if (std::ranges::count(PassDegrees, id) > 0) {
+                row.buy_type = 1;
+                row.category = 2;
+            }
             degrees.push_back(row);
         }
     return degrees;

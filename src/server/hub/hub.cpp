@@ -200,7 +200,10 @@ void Hub::Answer(Request& request, const FriendCreateOrJoin& call) {
 
 void Hub::Answer(Request& request, const Comeback&) {
     const Place place = PlaceOf(request.memberId);
-    place && !place.room->Waiting() ? Connect(request, place) : request.Reply(Refusal());
+    if (place && !place.room->Waiting())
+        Connect(request, place);
+    else
+        request.Reply(Refusal());
 }
 
 void Hub::Answer(Request& request, const Leave& call) {

@@ -192,7 +192,9 @@ void HubRoom::Step(double seconds) {
                 Enter(Phase::Playing);
             return Broadcast();
         case Phase::Playing: return Play(seconds);
-        case Phase::BetweenHands: return InPhase() >= settings.betweenHands ? NextHand() : Broadcast();
+        case Phase::BetweenHands:
+            if (InPhase() >= settings.betweenHands) return NextHand();
+            return Broadcast();
         case Phase::Finished: return Broadcast();
     }
 }
@@ -235,7 +237,10 @@ void HubRoom::EndHand() {
                 member.outcome = around.accounts.MatchEnds(member.entry, standing);
             });
         if (!member.send || !member.fetched) continue;
-        Finished() ? TellOutcome(member) : member.send(wire::HubMessage(Receiver::OnResultId, pause));
+        if (Finished())
+            TellOutcome(member);
+        else
+            member.send(wire::HubMessage(Receiver::OnResultId, pause));
     }
 }
 

@@ -187,6 +187,11 @@ void TellSale(Call& call, wire::OnlineJson& reply) {
                              .limit = rest};
 }
 
+void TellHome(Call& call, wire::OnlineJson& reply) {
+    TellGains(call, reply);
+    TellSale(call, reply);
+}
+
 }  // namespace
 
 State PassStateOf(Call& call) { return StateOf(call.database, call.player, PassSeasonOf(call)); }
@@ -204,7 +209,7 @@ Feature SeasonPass() {
         .transferred = {"passes", "pass_taken", "pass_gains"},
         .functions = {{api::BattlePass::GetSeasonData, GetSeasonData}, {api::BattlePass::GetReward, GetReward}},
         .commands = {{"pass", {"player"}, "gives the paid track of this month's season pass", GrantPaidTrack}},
-        .shares = {.online = [](Call& call, wire::OnlineJson& reply) { TellGains(call, reply), TellSale(call, reply); },
+        .shares = {.online = TellHome,
                    .looks = [](Call& call, int player,
                                Looks& looks) { looks.paid = StateOf(call.database, player, PassSeasonOf(call)).paid; },
                    .matchBooked = GainByMatch,

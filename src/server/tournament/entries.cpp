@@ -96,8 +96,11 @@ void BookResult(Call& call, League league, int season) {
 
 wire::OneKyokuRankJson AveragesOf(Call& call, League league, int season) {
     double games = 0, ranks = 0, tensu = 0;
-    for (const Totals& one : SeasonTotals(call.database, league, season))
-        games += one.games, ranks += one.rankSum, tensu += one.tensu;
+    for (const Totals& one : SeasonTotals(call.database, league, season)) {
+        games += one.games;
+        ranks += one.rankSum;
+        tensu += one.tensu;
+    }
     const Totals own = TotalsOf(call.database, call.player, league, season);
     return {.a_rank = float(ranks / games),
             .a_tensu = float(tensu / games),

@@ -20,7 +20,10 @@ public:
 private:
     void OnAdLoaded() override { adReady = true; }
     void OnAdFailedToLoad() override { adReady = load = false; }
-    void OnAdClosed() override { adReady = load = false, adClose = true; }
+    void OnAdClosed() override {
+        adReady = load = false;
+        adClose = true;
+    }
     void OnAdRewarded() override { adReward = true; }
 
     engine::Stage& stage;

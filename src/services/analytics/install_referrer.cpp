@@ -93,7 +93,12 @@ void InstallReferrer::Register(const std::string& generateId) {
     if (generateId.empty()) return;
     net::Post(*this, api::InstallReferrer::Register,
               {{"generate_id", generateId}, {"referrer", Referrer()}, {"click", Click()}, {"begin", Begin()}},
-              [](const auto& reply) { reply ? engine::LogDebug("リファラ登録成功") : engine::LogError("通信失敗"); });
+              [](const auto& reply) {
+                  if (reply)
+                      engine::LogDebug("リファラ登録成功");
+                  else
+                      engine::LogError("通信失敗");
+              });
 }
 
 }  // namespace services

@@ -81,7 +81,10 @@ Task<bool> PromptClip::Download(std::string url, fs::path file) {
         co_await Called<net::Response>([&](auto done) { GetStage().Shared<net::Client>().Send(request, done); });
     std::string problem = response.Failure();
     if (problem.empty()) problem = response.body.size() > MostBytes ? "too large" : WriteWhole(file, response.body);
-    problem.empty() ? LogDebug("完了しました！") : LogError("動画再生準備時にエラーが発生しました。:" + problem);
+    if (problem.empty())
+        LogDebug("完了しました！");
+    else
+        LogError("動画再生準備時にエラーが発生しました。:" + problem);
     co_return problem.empty();
 }
 

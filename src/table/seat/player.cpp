@@ -273,13 +273,19 @@ engine::Routine Player::ThinkNakiBefore() {
 
 engine::Routine Player::ThinkNakiAfter() {
     ShowOffer();
-    nakiSkip ? NakiPass() : LetSubstituteDecide();
+    if (nakiSkip)
+        NakiPass();
+    else
+        LetSubstituteDecide();
     co_return;
 }
 
 engine::Routine Player::ThinkRon() {
     ShowOffer();
-    autoAgari ? Ron() : LetSubstituteDecide();
+    if (autoAgari)
+        Ron();
+    else
+        LetSubstituteDecide();
     co_return;
 }
 

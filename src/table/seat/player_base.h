@@ -167,7 +167,10 @@ protected:
     engine::Routine JudgeWait(double startThinkTime);
     // What is discarded when nobody chooses: the drawn tile, else the last free tile of the sorted hand.
     rules::HaiData* GetUnspecifiedDahai() const;
-    void EndQuestion() { answered = true, QuestionEnded(); }
+    void EndQuestion() {
+        answered = true;
+        QuestionEnded();
+    }
     virtual void QuestionEnded() {}
     virtual void ShowOffer() {}                        // to the user
     virtual void DaHaiStarts() {}                      // it must discard now

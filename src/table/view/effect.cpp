@@ -39,10 +39,17 @@ void Slam(Film& film, double at, Image& word, float from) {
     word.glides = true;
     film.Move(
         at - Fall, Fall,
-        [&word, from](float t) { word.alpha = std::min(1.f, 3 * t), word.scale = Even(Mix(from, 0.9f, t)); }, ease::In);
+        [&word, from](float t) {
+            word.alpha = std::min(1.f, 3 * t);
+            word.scale = Even(Mix(from, 0.9f, t));
+        },
+        ease::In);
     film.Move(
         at, Settle,
-        [&word](float t) { word.scale = Even(1 - 0.1f * (1 - t) * (1 - t) * std::cos(t * 8)), word.glides = t < 1; },
+        [&word](float t) {
+            word.scale = Even(1 - 0.1f * (1 - t) * (1 - t) * std::cos(t * 8));
+            word.glides = t < 1;
+        },
         ease::Linear);
 }
 
@@ -60,14 +67,19 @@ void Effect::Pop(double at, Image& image, Point from) {
     film.Move(
         at - Way, Way,
         [&image, from](float t) {
-            image.alpha = std::min(1.f, 2 * t), image.offset = from * (1 - t), image.glides = t != 1;
+            image.alpha = std::min(1.f, 2 * t);
+            image.offset = from * (1 - t);
+            image.glides = t != 1;
         },
         ease::Overshoot);
 }
 
 void Effect::Flash(double at, Place place, const char* sprite, Colour light, float from, float to, double seconds) {
     Image& image = Light(place, sprite, light);
-    film.Move(at, seconds, [&image, from, to](float t) { image.alpha = 1 - t, image.scale = Even(Mix(from, to, t)); });
+    film.Move(at, seconds, [&image, from, to](float t) {
+        image.alpha = 1 - t;
+        image.scale = Even(Mix(from, to, t));
+    });
 }
 
 void Effect::Shake(double at, float strength) {

@@ -18,7 +18,10 @@ public:
     void At(double moment, std::function<void()> call);
     void Sound(double moment, ui::Sound::Name name);  // not heard if the film is jumped over it
     // It stands still at that moment for as long as `held` says so.
-    void Hold(double moment, std::function<bool()> held) { holdAt = moment, holds = std::move(held); }
+    void Hold(double moment, std::function<bool()> held) {
+        holdAt = moment;
+        holds = std::move(held);
+    }
     double Length() const { return length; }
     double Time() const { return time; }
     void Skip() { Show(length); }

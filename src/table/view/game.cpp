@@ -95,7 +95,10 @@ void Game::EndHand() {
 
 void Game::IniRetry() {
     Leave(SceneName::Game, [&match = Match(), &store = current->Services().store, &dice = GetStage().random] {
-        match.onlineMatchingWaitMode ? match.InitializeOnlineMatchingWait(store, dice) : match.Initialize(store, dice);
+        if (match.onlineMatchingWaitMode)
+            match.InitializeOnlineMatchingWait(store, dice);
+        else
+            match.Initialize(store, dice);
     });
 }
 

@@ -106,7 +106,10 @@ void GameTable::HeaderChanged() { header->Update(); }
 void GameTable::CatchUp(bool running) {
     catchingUp = running;
     auto& cover = GetStage().Shared<ui::LoadEffect>();
-    running ? cover.Show() : cover.Close();
+    if (running)
+        cover.Show();
+    else
+        cover.Close();
 }
 
 void GameTable::HandLeaves() {
@@ -150,10 +153,16 @@ void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish fi
     PlaySe(*this, ui::Sound::start);
     middle->ShowFigures(false);
     Start([](GameTable& self, Object& shown, Finish then) -> Routine {
-        co_await Tween(0.2, [&shown](float t) { shown.alpha = t, shown.offset.x = -40 * (1 - t); });
+        co_await Tween(0.2, [&shown](float t) {
+            shown.alpha = t;
+            shown.offset.x = -40 * (1 - t);
+        });
         co_await self.ALook(0.7);
         PlaySe(self, ui::Sound::set1);
-        co_await Tween(0.15, [&shown](float t) { shown.alpha = 1 - t, shown.offset.x = 40 * t; });
+        co_await Tween(0.15, [&shown](float t) {
+            shown.alpha = 1 - t;
+            shown.offset.x = 40 * t;
+        });
         shown.Destroy();
         self.middle->ShowFigures(true);
         then();
@@ -294,7 +303,10 @@ void GameTable::LayHidden(PlayerBase& player, float seconds) {
     const std::size_t inRow = player.isOpen ? 0 : player.teHai.size() - std::size_t(flying && !leavingFromDraw);
     const std::size_t count = player.isOpen ? 0 : inRow + std::size_t(drawn);
     const std::vector<Pose> poses = GetPlaces().TeHai(player.position, int(inRow), player.furo, false);
-    while (row.size() > count) row.back()->Destroy(), row.pop_back();
+    while (row.size() > count) {
+        row.back()->Destroy();
+        row.pop_back();
+    }
     for (std::size_t i = 0; i < count; i++) {
         const Pose& pose = i < inRow ? poses[i] : poses.back();
         if (i < row.size()) {

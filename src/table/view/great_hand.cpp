@@ -81,8 +81,10 @@ void LayOpen(Effect& effect, double from, const PlayerBase& winner) {
     const std::vector<HaiColumnView*> tiles = AddHaiRow(row, columns, {430, 34}, {700, 42});
     for (std::size_t i = 0; i < tiles.size(); i++) {
         tiles[i]->alpha = 0;
-        effect.film.Move(from + 0.025 * double(tiles.size() - i), 0.2,
-                         [tile = tiles[i]](float t) { tile->alpha = t, tile->offset.y = -26 * (1 - t); });
+        effect.film.Move(from + 0.025 * double(tiles.size() - i), 0.2, [tile = tiles[i]](float t) {
+            tile->alpha = t;
+            tile->offset.y = -26 * (1 - t);
+        });
     }
     effect.film.Sound(from, ui::Sound::lineup);
 }
@@ -111,7 +113,11 @@ void Seal(Effect& effect, double at, const Place& middle, rules::ManganType wort
     rays.MoveToBack();
     effect.film.Move(
         at, 0.5,
-        [&rays](float t) { rays.alpha = t, rays.scale = Point{1, 1} * (0.5f + 1.1f * t), rays.rotation = -20 * t; },
+        [&rays](float t) {
+            rays.alpha = t;
+            rays.scale = Point{1, 1} * (0.5f + 1.1f * t);
+            rays.rotation = -20 * t;
+        },
         ease::Snappy);
     effect.Sweep(at - 0.02, ink, theme::blood, Fill::Left);
     static constexpr const char* words[] = {"kazoeyakuman", "yakuman", "daburuyakuman"};
@@ -150,8 +156,10 @@ void GreatHand(Effect& effect, double from, const PlayerBase& winner, std::funct
     LayOpen(effect, from + 0.25, winner);
     const double written = Write(effect, from + 0.8, names), sealed = written + (alone ? 0 : 0.28), rises = from + 0.45;
     effect.film.Move(rises, 0.5, [&storm](float t) { storm.alpha = t; });
-    effect.film.Move(rises, sealed - rises,
-                     [&storm](float t) { storm.rotation = 260 * t, storm.scale = Point{1, 1} * (0.7f + 0.4f * t); });
+    effect.film.Move(rises, sealed - rises, [&storm](float t) {
+        storm.rotation = 260 * t;
+        storm.scale = Point{1, 1} * (0.7f + 0.4f * t);
+    });
     Seal(effect, sealed, middle, info.manganType, alone);
     effect.Ends(sealed + 1, std::move(finish));
 }

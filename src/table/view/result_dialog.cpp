@@ -40,7 +40,10 @@ constexpr float TypeFor(std::size_t lines, float most) { return lines > 10 ? 12 
 
 void Appear(Film& film, Object& object, double at, Point from, double seconds = 0.16) {
     object.alpha = 0;
-    film.Move(at, seconds, [&object, from](float t) { object.alpha = t, object.offset = from * (1 - t); });
+    film.Move(at, seconds, [&object, from](float t) {
+        object.alpha = t;
+        object.offset = from * (1 - t);
+    });
 }
 
 }  // namespace
@@ -202,7 +205,10 @@ void ResultDialog::AddLimit(Object& score, ManganType type, bool alone) {
     film->Sound(now + 0.14, ui::Sound::Normal);
     now += 0.21;
     Slam(*film, now, word, 2.2f);
-    film->Move(now, 0.5, [&glow](float t) { glow.alpha = 1 - t, glow.scale = Point{1 + 0.5f * t, 1.6f + t}; });
+    film->Move(now, 0.5, [&glow](float t) {
+        glow.alpha = 1 - t;
+        glow.scale = Point{1 + 0.5f * t, 1.6f + t};
+    });
     now += 0.17;
 }
 
@@ -229,7 +235,8 @@ void ResultDialog::AddScore(Object& to, const HandResult& result, const PlayerBa
         Row& both = score.Add<Row>(theme::gap);
         Text& fu = both.Add<Text>(Grow(), Line(24, theme::ivory).Right(), std::to_string(info.fuPoint) + "符");
         han = &both.Add<Text>(Grow(), Line(24, theme::ivory));
-        fu.name = "winPlayerFuText", han->name = "winPlayerHanText";
+        fu.name = "winPlayerFuText";
+        han->name = "winPlayerHanText";
         Appear(*film, fu, now, {0, 6});
         now += 0.2;
     }
@@ -267,7 +274,8 @@ void ResultDialog::AddButtons(std::function<void()> next) {
     change->clicked.Subscribe(*this, [this] { ChengeInfo(); });
     buttons.Add(ByLayout(Width(0), Grow()));
     auto& go = ui::AddButton(buttons, {Grow(), scoreSize.landscape}, theme::primary, "次へ");
-    change->name = "change", go.name = "next";
+    change->name = "change";
+    go.name = "next";
     go.clicked.Subscribe(*this, [this] { CloseAtOnce(); });
     closed.Subscribe(*this, std::move(next));
     // While the result is still being read out, a touch anywhere only finishes that.

@@ -117,7 +117,10 @@ void ShowSettlement(GameTable& table, const HandResult& result) {
     for (std::size_t i = 0; i < result.seisan.size(); i++, now += 0.1) {
         const Line line = AddLine(list, result.seisan[i], int(i) + 1, match);
         line.row.alpha = 0;
-        film.Move(now, theme::eased, [&row = line.row](float t) { row.alpha = t, row.offset.x = -30 * (1 - t); });
+        film.Move(now, theme::eased, [&row = line.row](float t) {
+            row.alpha = t;
+            row.offset.x = -30 * (1 - t);
+        });
         Slam(film, now + 0.25, line.rank, 2.4f);
     }
     const std::string points = HasUma(match) ? "（持ち点＋ウマ－30000）" : "（持ち点－30000）";

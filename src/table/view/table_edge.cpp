@@ -86,7 +86,10 @@ void DrawSeams(Painter& painter, const BoxTable& boxes, bool portrait) {
         const Point across = Point{a.y - b.y, b.x - a.x} * (0.5f / (b - a).Length());
         painter.Area({a - across, b - across, b + across, a + across}, theme::seam);
     };
-    for (std::size_t i = 0; i < 4; i++) line(from[i], to[i]), line(to[i], to[(i + 1) % 4]);
+    for (std::size_t i = 0; i < 4; i++) {
+        line(from[i], to[i]);
+        line(to[i], to[(i + 1) % 4]);
+    }
 }
 
 }  // namespace

@@ -100,11 +100,24 @@ void Reach(Effect& effect, const Told& told, std::function<void()> finish) {
     const float from = where.from == Fill::Left ? -1.f : 1.f;
     Dim(effect, 0.4f);
     auto& ink = effect.Picture(At(where, {620, 250}, {1000, 250}, {0, 4}), "effects/stroke", theme::brushInk);
-    const auto open = [&ink](float t) { ink.alpha = 1, ink.scale.y = 0.04f + 0.96f * t, ink.glides = t < 1; };
+    const auto open = [&ink](float t) {
+        ink.alpha = 1;
+        ink.scale.y = 0.04f + 0.96f * t;
+        ink.glides = t < 1;
+    };
     effect.film.Move(0.08, 0.12, open);
-    effect.film.Move(End - 0.02, 0.12, [&ink](float t) { ink.scale.y = 1 - 0.96f * t, ink.glides = true; }, ease::In);
+    effect.film.Move(
+        End - 0.02, 0.12,
+        [&ink](float t) {
+            ink.scale.y = 1 - 0.96f * t;
+            ink.glides = true;
+        },
+        ease::In);
     auto& cut = effect.Light(At(where, {700, 26}, {1100, 30}), "effects/streak", theme::gold);
-    effect.film.Move(0, 0.1, [&cut, from](float t) { cut.alpha = 1, cut.offset.x = from * 900 * (1 - t); });
+    effect.film.Move(0, 0.1, [&cut, from](float t) {
+        cut.alpha = 1;
+        cut.offset.x = from * 900 * (1 - t);
+    });
     effect.film.Move(0.1, 0.5, [&cut](float t) { cut.alpha = 1 - t; });
 
     effect.Slam(Hit, Word(effect, At(where, {400, 200}, {440, 220}, {0, -12}), told.word), 3);
@@ -121,8 +134,10 @@ void Reach(Effect& effect, const Told& told, std::function<void()> finish) {
     effect.Pop(Hit + 0.24, Wind(effect, where, {154, 98}, told), {20, 0});
     auto& stick = effect.Picture(On(where, {210, 15.75f}, {0, 98}), "marks/stick_1000");
     effect.film.Move(Hit + 0.02, 0.2, [&stick, from](float t) {
-        stick.alpha = std::min(1.f, 3 * t), stick.rotation = from * 200 * (1 - t),
-        stick.scale = Point{1, 1} * Mix(2.2f, 1, t), stick.glides = t < 1;
+        stick.alpha = std::min(1.f, 3 * t);
+        stick.rotation = from * 200 * (1 - t);
+        stick.scale = Point{1, 1} * Mix(2.2f, 1, t);
+        stick.glides = t < 1;
     });
     effect.Flash(Hit + 0.2, On(where, {300, 60}, {0, 98}), "effects/glow", theme::ivory, 0.6f, 1.3f, 0.25);
     effect.Ends(End, std::move(finish));
@@ -160,7 +175,8 @@ void Win(Effect& effect, const Told& told) {
                                        .seconds = hit - 0.04});
     auto& rays = effect.Light(On(where, {560, 560}), "effects/rays", light);
     effect.film.Move(hit, 0.24, [&rays, size](float t) {
-        rays.alpha = 0.75f * t, rays.scale = Point{1, 1} * (0.6f + t * (0.5f + 0.25f * size));
+        rays.alpha = 0.75f * t;
+        rays.scale = Point{1, 1} * (0.6f + t * (0.5f + 0.25f * size));
     });
     effect.film.Move(hit, 2, [&rays](float t) { rays.rotation = 14 * t; }, ease::Linear);
 

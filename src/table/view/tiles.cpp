@@ -46,7 +46,10 @@ void TileBox::MoveTo(const Pose& pose, float seconds) {
     from.yaw -= 360 * std::round((from.yaw - to.yaw) / 360);  // the short way round
     time = 0;
     duration = seconds;
-    if (seconds <= 0) Show(to), duration = 0;
+    if (seconds <= 0) {
+        Show(to);
+        duration = 0;
+    }
 }
 
 void TileBox::Sink(float seconds) {

@@ -159,7 +159,10 @@ void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
         button.inert = true;
         Start([](Weak<Button> shown) -> Routine {
             co_await TweenReal(theme::quick, [shown](float t) {
-                if (shown) shown->alpha = t, shown->offset.y = 12 * (1 - t);
+                if (shown) {
+                    shown->alpha = t;
+                    shown->offset.y = 12 * (1 - t);
+                }
             });
             if (shown) shown->inert = false;
         }(button));

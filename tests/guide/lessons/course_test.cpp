@@ -57,7 +57,8 @@ struct Pupil : TableView {
         if (step->until == Until::Discard)
             std::erase_if(lit, [&](auto* tile) { return !NamesKind(step->lights[0].tiles, tile->id); });
         discarded = lit.at(choice);
-        person.Tap(discarded), person.Tap(discarded);
+        person.Tap(discarded);
+        person.Tap(discarded);
     }
     void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override {
         if (player.IsUser() && discarded) EXPECT_EQ(discard.hai, std::exchange(discarded, nullptr));

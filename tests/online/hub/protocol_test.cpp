@@ -152,7 +152,11 @@ TEST(Loopback, TheHubsOwnAuthorityIsTrustedAndNoOther) {
     hub.Connect(wary.stage, server::Certificates::In(elsewhere / "").authorityFile);
     trusting.Join();
     wary.Join();
-    for (int second = 0; second < 40; second++) hub.Settle(), trusting.stage.Step(1), wary.stage.Step(1);
+    for (int second = 0; second < 40; second++) {
+        hub.Settle();
+        trusting.stage.Step(1);
+        wary.stage.Step(1);
+    }
     EXPECT_EQ(trusting.members.size(), 4u);
     EXPECT_TRUE(wary.joins.empty());
     EXPECT_EQ(wary.disconnects, std::vector{Room::DisconnectType::Error});

@@ -149,7 +149,10 @@ TEST(Joining, TriesAgainUnlessThePlayerHasTurnedAway) {
         guest.line.silent = true;
         guest.Join();
         parlour.Run(1);
-        turnsAway ? guest.room.Shutdown() : guest.line.Drop();
+        if (turnsAway)
+            guest.room.Shutdown();
+        else
+            guest.line.Drop();
         guest.line.silent = false;
         parlour.Run(5);
         EXPECT_EQ(guest.joins.size(), turnsAway ? 0u : 1u);

@@ -53,7 +53,10 @@ struct Scripted : TableFor {
         Says({Draw(0)});
         Run(0.5);
     }
-    void TapTwice() { me.person.Tap(me.person.player->tsumo), me.person.Tap(me.person.player->tsumo); }
+    void TapTwice() {
+        me.person.Tap(me.person.player->tsumo);
+        me.person.Tap(me.person.player->tsumo);
+    }
     int Sent(std::string_view part) const {
         return int(
             std::ranges::count_if(me.line.sent, [&](const std::string& one) { return one.find(part) != one.npos; }));
@@ -68,8 +71,14 @@ struct Scripted : TableFor {
 TEST(Watchdogs, EachActsAtItsTimeAndNoSooner) {
     constexpr double Never = 0;
     const auto start = [](Scripted& s) { s.StartData(); };
-    const auto discards = [](Scripted& s) { s.ToOwnTurn(), s.TapTwice(); };
-    const auto longTurns = [](Scripted& s) { s.times = {39, 10, 20}, s.StartData(); };
+    const auto discards = [](Scripted& s) {
+        s.ToOwnTurn();
+        s.TapTwice();
+    };
+    const auto longTurns = [](Scripted& s) {
+        s.times = {39, 10, 20};
+        s.StartData();
+    };
     const auto betweenHands = [](Scripted& s) {
         s.eachFrame = [&s, asked = s.me.line.sent.size()]() mutable {
             if (std::exchange(asked, s.me.line.sent.size()) < s.me.line.sent.size())
@@ -83,7 +92,12 @@ TEST(Watchdogs, EachActsAtItsTimeAndNoSooner) {
         const char* tuning = "";
     } cases[] = {
         {"spot501 type0", 25, [](Scripted&) {}, "_____10___0"},
-        {"spot505 type0", 25, [](Scripted& s) { s.StartData(), s.Says(std::vector<wire::Text>()); }, "_____10___0"},
+        {"spot505 type0", 25,
+         [](Scripted& s) {
+             s.StartData();
+             s.Says(std::vector<wire::Text>());
+         },
+         "_____10___0"},
         {"spot503 type0", 24.5, [](Scripted& s) { s.ToOwnTurn(); }, "_____10___0"},
         {"spot501 type0", 36, longTurns},
         {"spot9 type0", 25, betweenHands},
@@ -100,7 +114,12 @@ TEST(Watchdogs, EachActsAtItsTimeAndNoSooner) {
              s.me.line.silent = true;
          },
          "________0"},
-        {"spot15 type3", 30, [](Scripted& s) { s.me.line.down = true, s.me.line.Drop(); }, "____60"},
+        {"spot15 type3", 30,
+         [](Scripted& s) {
+             s.me.line.down = true;
+             s.me.line.Drop();
+         },
+         "____60"},
         {"T1 T1 ", 0.01, start, "_____10______1"},
     };
     for (const auto& one : cases) {
@@ -118,10 +137,26 @@ TEST(Errors, TheFirstIsShownAndThreeSecondsLaterComesTheTitle) {
     const std::pair<const char*, void (*)(Scripted&)> cases[] = {
         {"spot7 type0", [](Scripted& s) { s.me.room.comebackSubject.Send({}); }},
         {"spot1002 type0", [](Scripted& s) { s.me.room.readySubject.Send({"1_2", {}, {}, s.members}); }},
-        {"spot1000 type0", [](Scripted& s) { s.record.startYamaHaiOriginalIDList.pop_back(), s.StartData(); }},
-        {"spot1000 type0", [](Scripted& s) { s.members[1].PlayerId = 9, s.StartData(); }},
-        {"spot1000 type0", [](Scripted& s) { s.members.pop_back(), s.StartData(); }},
-        {"spot100 type2", [](Scripted& s) { s.members[1].gameStatus->AddNoResponseValue(6), s.StartData(); }},
+        {"spot1000 type0",
+         [](Scripted& s) {
+             s.record.startYamaHaiOriginalIDList.pop_back();
+             s.StartData();
+         }},
+        {"spot1000 type0",
+         [](Scripted& s) {
+             s.members[1].PlayerId = 9;
+             s.StartData();
+         }},
+        {"spot1000 type0",
+         [](Scripted& s) {
+             s.members.pop_back();
+             s.StartData();
+         }},
+        {"spot100 type2",
+         [](Scripted& s) {
+             s.members[1].gameStatus->AddNoResponseValue(6);
+             s.StartData();
+         }},
     };
     const LogLines log;
     for (const auto& [logged, cause] : cases)

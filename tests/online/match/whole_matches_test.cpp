@@ -35,7 +35,10 @@ struct Match : TableFor {
         if (referee.HandOver()) points[HandName(referee.Record())] = referee.Points();
     }
     bool PlayToTheEnd(const std::function<void()>& meanwhile = [] {}) {
-        eachFrame = [&] { NotePoints(), meanwhile(); };
+        eachFrame = [&] {
+            NotePoints();
+            meanwhile();
+        };
         SitDown();
         const bool ended = Until(
             [this] { return std::ranges::all_of(guests, &Windowless::matchEnded) && Table().Finished(); }, 3 * 3600);
@@ -182,7 +185,10 @@ TEST_P(ShakyLines, EveryMatchEndsAndEveryHandHasTheRefereesPoints) {
         };
         ASSERT_TRUE(match.PlayToTheEnd([&] {
             const auto guest = std::next(match.guests.begin(), dice.Range(0, int(match.guests.size())));
-            if (!guest->Sits()) return guest->room.IsConnectEnd() ? guest->SitDown() : void();
+            if (!guest->Sits()) {
+                if (guest->room.IsConnectEnd()) guest->SitDown();
+                return;
+            }
             ASSERT_EQ(guest->Shown().onlineErrorText, "") << guest->session.log.GetLogText();
             const double calm = guest->manager->IsReconnecting() ? 3 : 40;
             if (every(calm)) guest->line.Drop();

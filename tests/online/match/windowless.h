@@ -53,13 +53,20 @@ private:
             });
         runner->Start();
     }
-    void Retry() override { retry = true, runner->TakeBackHand(); }
+    void Retry() override {
+        retry = true;
+        runner->TakeBackHand();
+    }
     void Title() override { atTitle = true; }
     void ShowResult(const wire::OnlineResultJson& told, const std::optional<wire::PiggyBankData>&) override {
         result = told;
     }
     void HandStarts(table::MahjongManager& started) override { hand = &started; }
-    void HandLeaves() override { hand = nullptr, person.player = nullptr, person.decide = nullptr; }
+    void HandLeaves() override {
+        hand = nullptr;
+        person.player = nullptr;
+        person.decide = nullptr;
+    }
     void HandEnds(const table::HandResult& ended, Finish) override {
         matchEnded = ended.shukyoku;
         if (handEnded) handEnded(ended);

@@ -42,7 +42,10 @@ private:
                 case NakiType::Tsumo: turns[std::size_t(seat)]++; break;
                 case NakiType::Reach:
                     if (firstReach < 0) firstReach = seat;
-                    if (seat == 0) reachTurn = *std::ranges::max_element(turns), reachStep = action.paifuIndex;
+                    if (seat == 0) {
+                        reachTurn = *std::ranges::max_element(turns);
+                        reachStep = action.paifuIndex;
+                    }
                     lastToAct = seat;
                     break;
                 case NakiType::Dahai:
@@ -58,11 +61,20 @@ private:
                     });
                     if (!made) break;
                     turns[std::size_t(seat)] += action.actionType != NakiType::DaiMinKan;
-                    if (seat == 0) melds++, open = true;
+                    if (seat == 0) {
+                        melds++;
+                        open = true;
+                    }
                     break;
                 }
-                case NakiType::TsumoAgari: tsumo = true, winners = {seat}; break;
-                case NakiType::Ron: winners.push_back(seat), ronStep = action.paifuIndex; break;
+                case NakiType::TsumoAgari:
+                    tsumo = true;
+                    winners = {seat};
+                    break;
+                case NakiType::Ron:
+                    winners.push_back(seat);
+                    ronStep = action.paifuIndex;
+                    break;
                 default: break;
             }
         }
@@ -150,7 +162,10 @@ TEST(Bookkeeping, AgreesWithTheHandRecords) {
         MahjongManager* hand = nullptr;
         std::vector<ReproductionKyokuData> hands;
         void HandStarts(MahjongManager& h) override { hand = &h; }
-        void HandEnds(const HandResult&, Finish goOn) override { hands.push_back(hand->match.reproduction), goOn(); }
+        void HandEnds(const HandResult&, Finish goOn) override {
+            hands.push_back(hand->match.reproduction);
+            goOn();
+        }
     } keeper;
     Accountant accountant;
     TestTable table(5, &keeper, Eager);

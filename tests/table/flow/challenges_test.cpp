@@ -126,7 +126,10 @@ ReproductionKyokuData Deal(const Case& c) {
         record.settingValues[std::size_t(rule)] = value;
     record.startUserBa = c.userDeals ? 0 : 1;
     record.playerPoint = {c.lastHandAt ? c.lastHandAt : 25000, 35000, 25000, 15000};
-    if (c.lastHandAt) record.ba = Fan::Nan, record.kyoku = 4;
+    if (c.lastHandAt) {
+        record.ba = Fan::Nan;
+        record.kyoku = 4;
+    }
 
     TileSet set;
     std::vector<int>& wall = record.startYamaHaiOriginalIDList;

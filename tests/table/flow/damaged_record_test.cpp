@@ -29,7 +29,10 @@ void Damage(std::vector<ReproductionAction>& actions, engine::Random& dice) {
 
 // What is written is discarded, allowed or not. Tiles and points must still add up.
 struct Accountant : Referee {
-    void TileDiscarded(PlayerBase&, const Discard&, Finish landed) override { CheckPoints(), landed(); }
+    void TileDiscarded(PlayerBase&, const Discard&, Finish landed) override {
+        CheckPoints();
+        landed();
+    }
 };
 
 // A record that can be read may still tell of things that never happened: tiles that nobody holds, answers to questions

@@ -59,7 +59,10 @@ struct EagerHead {
             std::erase(rest, tile);
             const int cost =
                 10 * rules::GetBestShantenAll(rest, player.furo) + (rules::IsYaochu(*tile) ? 0 : 1) - Bonus(tile);
-            if (cost < best) best = cost, choice = tile;
+            if (cost < best) {
+                best = cost;
+                choice = tile;
+            }
         }
         return choice;
     }

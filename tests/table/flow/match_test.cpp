@@ -67,7 +67,8 @@ TEST(Record, PlaysTheSameHandAgain) {
         void HandStarts(MahjongManager& h) override { hand = &h; }
         void HandEnds(const HandResult& result, Finish goOn) override {
             EXPECT_TRUE(result.watched);
-            ending = EndingOf(*hand), goOn();
+            ending = EndingOf(*hand);
+            goOn();
         }
     };
     const int matches = Times(60);
@@ -139,7 +140,10 @@ protected:
     void JudgeAgariDome(int rank, std::function<void(bool)> finish) override {
         bool& asking = static_cast<SlowView&>(mahjongManager.view).asking;
         asking = true;
-        Start(engine::OneFrameLater([=, &asking] { asking = false, finish(rank == 0); }));
+        Start(engine::OneFrameLater([=, &asking] {
+            asking = false;
+            finish(rank == 0);
+        }));
     }
 };
 
@@ -191,7 +195,10 @@ TEST(Resume, EndsAsIfNothingHadHappened) {
         engine::Random dice(seed + 77);
         for (int stop = 0; stop < stops && !HasFailure(); stop++) {
             int at = dice.Range(1, frames);
-            if (stop < int(questions.size())) at = questions[std::size_t(stop)], asked++;
+            if (stop < int(questions.size())) {
+                at = questions[std::size_t(stop)];
+                asked++;
+            }
             SCOPED_TRACE("match " + std::to_string(i) + " frame " + std::to_string(at));
             auto table = std::make_unique<SlowTable>(seed);
             table->table.NewMatch(&rules);

@@ -58,7 +58,9 @@ struct Watcher : TableView {
         points = hand->match.playerPoint;
         for (const PlayerBase* player : hand->AllPlayer())
             if (r.shukyoku) seisan.push_back(player->seisanPoint);
-        kyotakuPoint = hand->match.kyotakuPoint, honba = hand->match.honba, kyoku = hand->match.kyoku;
+        kyotakuPoint = hand->match.kyotakuPoint;
+        honba = hand->match.honba;
+        kyoku = hand->match.kyoku;
         goOn();
     }
 };
