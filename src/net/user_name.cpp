@@ -19,7 +19,7 @@ void ChengeUserNameCall(engine::Actor& owner, std::string_view newName, std::fun
          });
 }
 
-engine::Task<bool> ChengeUserName(engine::Actor& owner, std::string newName) {
+engine::Task<bool> ChangeUserName(engine::Actor& owner, std::string newName) {
     co_return co_await engine::Called<bool>(
         [&](auto done) { ChengeUserNameCall(owner, newName, [done] { done(true); }, [done] { done(false); }); });
 }

@@ -11,6 +11,6 @@ namespace net {
 // unless the owner has gone.
 void ChengeUserNameCall(engine::Actor& owner, std::string_view newName, std::function<void()> success = {},
                         std::function<void()> failure = {});
-engine::Task<bool> ChengeUserName(engine::Actor& owner, std::string newName);  // the same in a routine
+engine::Task<bool> ChangeUserName(engine::Actor& owner, std::string newName);  // the same in a routine
 
 }  // namespace net

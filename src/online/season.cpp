@@ -63,7 +63,7 @@ const wire::MstRoomDto* Season::GetNowRoom(GameType type) const {
     return rooms[reached];
 }
 
-std::vector<MstMagnicationDto> Season::MagnicationGroup(GameType type) const {
+std::vector<MstMagnicationDto> Season::MagnificationGroup(GameType type) const {
     std::vector<MstMagnicationDto> group;
     for (const MstMagnicationDto& row : mstMagnications)
         if (row.type == int(type))
@@ -72,7 +72,7 @@ std::vector<MstMagnicationDto> Season::MagnicationGroup(GameType type) const {
 }
 
 std::optional<std::vector<MstMagnicationDto>> Season::GetActiveMagnicationMst(GameType type) const {
-    std::vector<MstMagnicationDto> group = MagnicationGroup(type);
+    std::vector<MstMagnicationDto> group = MagnificationGroup(type);
     if (!magnificationEvent || magnificationEvent->id <= 0 || group.empty()) return {};
     std::erase_if(group, std::mem_fn(&MstMagnicationDto::isDummyData));
     return group;

@@ -32,7 +32,7 @@ public:
     const wire::MstRoomDto* GetNowRoom(data::GameType type) const;
 
     // By rate, default rows included.
-    std::vector<wire::MstMagnicationDto> MagnicationGroup(data::GameType type) const;
+    std::vector<wire::MstMagnicationDto> MagnificationGroup(data::GameType type) const;
     // The rows on offer; none while no event runs.
     std::optional<std::vector<wire::MstMagnicationDto>> GetActiveMagnicationMst(data::GameType type) const;
 

@@ -330,8 +330,8 @@ private:
 
 }  // namespace
 
-void ForEachMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearchType type, int maxShanten,
-                         const CombinationVisitor& visit) {
+void ForEachMentsuPattern(HaiSpan hai, MentsuSpan furo, CombSearchType type, int maxShanten,
+                          const CombinationVisitor& visit) {
     Koritsu koritsu = KoritsuMentsuSearch(hai);
     for (const Mentsu& m : furo) koritsu.mentsuList.push_back(m);
     if (type == CombSearchType::Careless) {
@@ -349,7 +349,7 @@ void ForEachMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearchType type, int 
 MentsuCombinationList GetAllMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearchType type, int maxShanten) {
     MentsuCombinationList found;
     found.reserve(32);
-    ForEachMentsuPaturn(hai, furo, type, maxShanten, [&found](const MentsuCombination& c) {
+    ForEachMentsuPattern(hai, furo, type, maxShanten, [&found](const MentsuCombination& c) {
         found.push_back(c);
         return true;
     });

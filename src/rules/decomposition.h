@@ -77,8 +77,8 @@ MentsuCombinationList GetAllMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearc
 
 // The same without keeping them; `visit` gets each as it is found and returns whether to go on.
 using CombinationVisitor = std::function<bool(const MentsuCombination&)>;
-void ForEachMentsuPaturn(HaiSpan hai, MentsuSpan furo, CombSearchType type, int maxShanten,
-                         const CombinationVisitor& visit);
+void ForEachMentsuPattern(HaiSpan hai, MentsuSpan furo, CombSearchType type, int maxShanten,
+                          const CombinationVisitor& visit);
 
 // All complete readings of a hand with the winning tile; thirteen orphans is the only reading if it matches.
 std::vector<MentsuComp> GetAllMentsuComp(HaiSpan hai, MentsuSpan furo, HaiData* last, CombSearchType type);

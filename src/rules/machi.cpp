@@ -68,7 +68,7 @@ MachiList GetMachiList(const ModelTiles& models, HaiSpan hai, MentsuSpan furo, c
         Append(machi, ChitoitsuShape::GetMachiList(hand));
     }
     if (GetBestShanten(hand, furo) > 0) return machi;
-    ForEachMentsuPaturn(hand, furo, type, 0, [&](const MentsuCombination& c) {
+    ForEachMentsuPattern(hand, furo, type, 0, [&](const MentsuCombination& c) {
         if (c.GetShanten() == 0) AddWaits(machi, models, c);
         return true;
     });
@@ -129,7 +129,7 @@ HaiList GetReachMoveAble(HaiSpan hai, MentsuSpan furo) {
     const int shanten = GetBestShanten(hai, furo);
     if (shanten == -1) return all;
     if (shanten == 0)
-        ForEachMentsuPaturn(hai, furo, CombSearchType::Full, 0, [&](const MentsuCombination& c) {
+        ForEachMentsuPattern(hai, furo, CombSearchType::Full, 0, [&](const MentsuCombination& c) {
             AddSpare(result, c, kinds);
             return true;
         });

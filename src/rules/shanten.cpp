@@ -136,7 +136,7 @@ private:
 
 int SearchShanten(HaiSpan hai, MentsuSpan furo, CombSearchType type) {
     int best = 13;
-    ForEachMentsuPaturn(hai, furo, type, 13, [&best](const MentsuCombination& c) {
+    ForEachMentsuPattern(hai, furo, type, 13, [&best](const MentsuCombination& c) {
         best = std::min(best, c.GetShanten());
         return best > -1;
     });
@@ -165,7 +165,7 @@ int CountShanten(const Kinds& kinds, HaiSpan hai, MentsuSpan furo) {
                            });
     if (!holdsFour) return 0;
     bool ready = false;
-    ForEachMentsuPaturn(hai, furo, CombSearchType::Full, 0, [&ready](const MentsuCombination&) {
+    ForEachMentsuPattern(hai, furo, CombSearchType::Full, 0, [&ready](const MentsuCombination&) {
         ready = true;
         return false;
     });

@@ -62,7 +62,7 @@ TEST(Season, KeepsTheLastMultipliersAndNeverOffersItsDefaultOnes) {
     preferences.SetString("MstMagnificationDatasSave", "not a table");
     const auto offered = [&](wire::List<wire::MstMagnicationDto> rows, GameType type, int event = 1) {
         const Season season({.magnificationEvent = {{.id = event}}, .mstMagnications = rows}, preferences);
-        EXPECT_EQ(season.MagnicationGroup(GameType::Tonpu).size(), 3u);
+        EXPECT_EQ(season.MagnificationGroup(GameType::Tonpu).size(), 3u);
         const auto active = season.GetActiveMagnicationMst(type);
         if (!active) return std::string("none");
         std::string rates;

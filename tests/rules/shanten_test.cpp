@@ -44,7 +44,7 @@ TEST(Shanten, CountEqualsTheSearch) {
         for (int i = 0; i < times; i++) {
             const auto [hai, furo] = hands.Next(13 + hands.Roll(2));
             int searched = 13;
-            ForEachMentsuPaturn(hai, furo, CombSearchType::Full, 13, [&](const MentsuCombination& c) {
+            ForEachMentsuPattern(hai, furo, CombSearchType::Full, 13, [&](const MentsuCombination& c) {
                 searched = std::min(searched, c.GetShanten());
                 return searched > -1;
             });

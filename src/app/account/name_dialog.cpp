@@ -45,7 +45,7 @@ private:
                                  "_  ^  ,  #  $  '  \"  =  %\nCPU　離席　復帰　代走");
             co_return;
         }
-        if (!co_await ui::WhileLoading(*this, net::ChengeUserName(*this, typed))) {
+        if (!co_await ui::WhileLoading(*this, net::ChangeUserName(*this, typed))) {
             ui::TempDialog::Open(*this, "", "通信に失敗しました");
             co_return;
         }

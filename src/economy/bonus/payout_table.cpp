@@ -57,7 +57,7 @@ std::int64_t PayoutPercent(const wire::MstMagnicationDto& row, int rank) {
 void OpenPayoutTable(Actor& by, data::GameType gameType) {
     const auto& season = online::HeldSeason(by);
     if (!season) return;
-    Multipliers group = season->MagnicationGroup(gameType);
+    Multipliers group = season->MagnificationGroup(gameType);
     if (group.size() > PercentCount) group.resize(PercentCount);
 
     ui::Dialog& dialog = ui::OpenDialog(by, "倍率アップ");

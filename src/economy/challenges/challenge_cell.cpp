@@ -41,7 +41,7 @@ void ChallengeCell::SetInfo(Period of, const std::optional<Challenge>& challenge
     DestroyChildren();
     amounts.clear();
     restTimeText = nullptr;
-    chengeButton = nullptr;
+    changeButton = nullptr;
     style.look = bodies[std::size_t(State())];
     if (data) {
         AddRewards();
@@ -54,7 +54,7 @@ void ChallengeCell::SetInfo(Period of, const std::optional<Challenge>& challenge
 
 void ChallengeCell::UpdateChengeAble(bool able) {
     chengeAble = able;
-    if (chengeButton) chengeButton->SetActive(able);
+    if (changeButton) changeButton->SetActive(able);
 }
 
 DailyChallengeState ChallengeCell::State() const { return !data ? Rest : data->IsClear() ? Complete : Try; }
@@ -86,9 +86,9 @@ void ChallengeCell::AddTask() {
         line.Add<ui::Badge>("達成", theme::gold);
         return;
     }
-    chengeButton = &ui::AddButton(line, Fixed(64, theme::touch), theme::button, "変更");
-    chengeButton->SetActive(chengeAble);
-    chengeButton->clicked.Subscribe(*this, [this] { chengeRequest.Send(); });
+    changeButton = &ui::AddButton(line, Fixed(64, theme::touch), theme::button, "変更");
+    changeButton->SetActive(chengeAble);
+    changeButton->clicked.Subscribe(*this, [this] { changeRequest.Send(); });
 }
 
 void ChallengeCell::AddRest() {

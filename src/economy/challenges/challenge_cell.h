@@ -23,7 +23,7 @@ public:
     engine::Routine In();
     engine::Routine Out();
 
-    engine::Subject<> chengeRequest;
+    engine::Subject<> changeRequest;
 
 protected:
     void OnFrame() override;
@@ -46,7 +46,7 @@ private:
     };
     std::vector<Amount> amounts;
     engine::Text* restTimeText = nullptr;
-    engine::Button* chengeButton = nullptr;
+    engine::Button* changeButton = nullptr;
 };
 
 std::string TimesText(int amount);  // "×30"

@@ -33,7 +33,7 @@ void ChallengeWindow::OnCreated() {
     Dialog::OnCreated();
     AddFoot();
     for (std::size_t slot = 0; slot < cells.size(); slot++)
-        cells[slot]->chengeRequest.Subscribe(*this, [this, slot] { ChengeRequest(slot); });
+        cells[slot]->changeRequest.Subscribe(*this, [this, slot] { ChengeRequest(slot); });
     tabs.changed.Subscribe(*this, [this](int chosen) {
         period = Period(chosen);
         Start(SetUp());

@@ -70,9 +70,9 @@ void BattlePassDialog::SetUp(const PassRecord& pass) {
 void BattlePassDialog::OfferPayGetList(const PassRecord& pass) {
     constexpr double Day = 24 * 3600;
     data::SaveData& saved = ui::SaveDataOf(*this);
-    const auto isFirst = [season = pass.userData->season_id](auto& opendId) {
-        if (opendId.Get() >= season) return false;
-        opendId = season;
+    const auto isFirst = [season = pass.userData->season_id](auto& openedId) {
+        if (openedId.Get() >= season) return false;
+        openedId = season;
         return true;
     };
     const std::vector<PassLevel> levels = pass.NormalLevels();

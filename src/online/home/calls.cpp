@@ -28,7 +28,7 @@ Routine LoadSeason(Session& session, Result result) {
     if (!reply->name.empty()) {
         saved.userName = reply->name;
     } else if (!saved.userName.Get().empty()) {
-        if (!co_await net::ChengeUserName(session, saved.userName)) co_return result(false);
+        if (!co_await net::ChangeUserName(session, saved.userName)) co_return result(false);
     }
     result(std::ranges::any_of(AllGameTypes, [&](data::GameType type) { return session.EventId(type) > 0; }));
 }
