@@ -7,7 +7,7 @@
 #include <charconv>
 #include <tuple>
 
-#include "data/neighbours.h"
+#include "data/features.h"
 #include "data/reading.h"
 #include "engine/preferences.h"
 

@@ -5,8 +5,8 @@
 
 #include "data/debug.h"
 #include "data/diary.h"
+#include "data/features.h"
 #include "data/history.h"
-#include "data/neighbours.h"
 #include "data/save_data.h"
 #include "data/settings.h"
 #include "data/statistics.h"
@@ -19,7 +19,7 @@ struct Store {
     engine::Preferences& preferences;
     std::function<DateTime()> now;
 
-    Neighbours neighbours;
+    Features features;
     SaveData saveData;
     Settings settings{preferences, saveData};
     History history{preferences};

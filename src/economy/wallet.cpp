@@ -19,7 +19,7 @@ void Wallet::OnCreated() {
 
 std::optional<int> Wallet::Balance(RewardType type) const {
     const data::SaveData& saved = ui::SaveDataOf(*this);
-    const data::Tournament& tournament = *ui::StoreOf(*this).neighbours.tournament;
+    const data::Tournament& tournament = *ui::StoreOf(*this).features.tournament;
     if (type == Coin && saved.IsCoin()) return saved.Coin();
     if (type == IconPoint) return saved.iconPoint;
     if (type == DegreePoint) return saved.degreePoint;

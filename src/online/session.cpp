@@ -7,7 +7,7 @@
 namespace online {
 
 void Session::OnCreated() {
-    ui::StoreOf(*this).neighbours.online = this;
+    ui::StoreOf(*this).features.online = this;
     auto& general = GetStage().Shared<net::General>();
     general.OnLoaded(*this, [this, &general](const auto&) { parameter.SetInfo(general.Features().onlineTuning); });
 }

@@ -2,8 +2,8 @@
 
 #include <optional>
 
+#include "data/features.h"
 #include "data/friend_rule.h"
-#include "data/neighbours.h"
 #include "engine/object.h"
 #include "engine/stage.h"
 #include "online/home/manager.h"

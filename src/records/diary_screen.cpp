@@ -38,7 +38,7 @@ public:
         categoryIcon->sprite = ui::SpriteManager::GetDiaryIcon(int(record.category));
         categoryText->text = GetName(record.category);
         dateText->text = DateText(record);
-        contentsText->text = record.GetText(*ui::StoreOf(*this).neighbours.rankings);
+        contentsText->text = record.GetText(*ui::StoreOf(*this).features.rankings);
     }
 
 private:

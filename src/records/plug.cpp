@@ -27,7 +27,7 @@ void Plug(engine::Stage& stage) {
     stage.AddScene(SceneName::Record, [](engine::Object& scene) { scene.Add<RecordScreen>(); });
     stage.AddScene(SceneName::Diary, [](engine::Object& scene) { scene.Add<DiaryScreen>(); });
 
-    stage.Shared<ui::MainManager>().Store().neighbours.rankings = &stage.Shared<RankingTexts>();
+    stage.Shared<ui::MainManager>().Store().features.rankings = &stage.Shared<RankingTexts>();
 
     auto& shell = stage.Shared<ui::Shell>();
     shell.accountArrived.Subscribe(shell, [&shell](const ui::Account&) { CreateDiaryData(shell); });

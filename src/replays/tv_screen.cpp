@@ -55,7 +55,7 @@ TvScreen::TvScreen() : Screen("牌譜", ui::SceneName::Title) {
 void TvScreen::OnCreated() {
     tv = &GetStage().Shared<PaifuTvManager>();
     const data::Store& store = ui::StoreOf(*this);
-    const data::Online& online = *store.neighbours.online;
+    const data::Online& online = *store.features.online;
     if (!(online.IsOnlineActive() && online.IsTitleButton()) && !store.debug.debugMode) {
         Toggle& covered = Tabs().Choice(int(TvTabType::online));
         covered.interactable = false;
@@ -71,7 +71,7 @@ void TvScreen::OnCreated() {
 
 void TvScreen::TabChenge(TvTabType tab) {
     if (tab == tv->TVTabType) return;
-    if (tab == TvTabType::online && !ui::StoreOf(*this).neighbours.online->IsOnlineActive())
+    if (tab == TvTabType::online && !ui::StoreOf(*this).features.online->IsOnlineActive())
         return Tabs().Choose(int(tv->TVTabType));
     tv->TVTabType = tab;
     Fetch();

@@ -58,7 +58,7 @@ void Plug(engine::Stage& stage) {
     auto& ads = stage.Shared<Ads>();
     auto& current = stage.Shared<table::CurrentMatch>();
     current.Services().interstitials = &ads.Interstitials();
-    ui::StoreOf(ads).neighbours.adverts = &ads.Interstitials();
+    ui::StoreOf(ads).features.adverts = &ads.Interstitials();
     stage.Shared<ui::DeviceOrientationDetector>().setAdBanner = [there = engine::Weak(ads)](bool top, bool topRight) {
         if (there) there->SetAdBanner(top, topRight);
     };

@@ -37,8 +37,8 @@ std::string WordsOn(Object& object) {
 
 }  // namespace
 
-Monkey::Monkey(Weather& server, std::uint64_t seed)
-    : weather(server), dice(seed), nextErrand(std::size_t(dice.Range(0, 1000))) {
+Monkey::Monkey(FailingServer& server, std::uint64_t seed)
+    : server(server), dice(seed), nextErrand(std::size_t(dice.Range(0, 1000))) {
     outerLog = engine::SetLogSink([this](engine::Level level, std::string_view line) {
         if (level != engine::Level::Error || !Explains(line)) outerLog(level, line);
     });
@@ -51,9 +51,9 @@ Monkey::~Monkey() {
 
 void Monkey::Play(int deeds) {
     static constexpr std::pair<void (Monkey::*)(), int> odds[] = {
-        {&Monkey::Tap, 400},     {&Monkey::TapTwice, 40}, {&Monkey::TapAnywhere, 30},  {&Monkey::Drag, 25},
-        {&Monkey::Back, 25},     {&Monkey::Turn, 15},     {&Monkey::Hide, 4},          {&Monkey::Wait, 12},
-        {&Monkey::PlayOn, 40},   {&Monkey::Restart, 3},   {&Monkey::ChangeWeather, 6}, {&Monkey::GoToTitle, 4},
+        {&Monkey::Tap, 400},     {&Monkey::TapTwice, 40}, {&Monkey::TapAnywhere, 30}, {&Monkey::Drag, 25},
+        {&Monkey::Back, 25},     {&Monkey::Turn, 15},     {&Monkey::Hide, 4},         {&Monkey::Wait, 12},
+        {&Monkey::PlayOn, 40},   {&Monkey::Restart, 3},   {&Monkey::FailServer, 6},   {&Monkey::GoToTitle, 4},
         {&Monkey::RunErrand, 14}};
     std::vector<void (Monkey::*)()> lots;
     for (const auto& [deed, count] : odds) lots.insert(lots.end(), std::size_t(count), deed);
@@ -62,7 +62,7 @@ void Monkey::Play(int deeds) {
         (this->*lots[dice.Range(0, int(lots.size()))])();
         Run(OneIn(4) ? dice.Range(0.f, 0.15f) : dice.Range(0.3f, 0.8f));
         if (OneIn(6)) Draw();
-        if (state != Weather::Running && OneIn(12)) Become(Weather::Running);
+        if (state != FailingServer::Running && OneIn(12)) Become(FailingServer::Running);
     }
     GoToTitle();
 }
@@ -166,12 +166,12 @@ void Monkey::Restart() {
     Start();
 }
 
-void Monkey::ChangeWeather() { Become(OneIn(2) ? Weather::Stopped : Weather::Killed); }
+void Monkey::FailServer() { Become(OneIn(2) ? FailingServer::Stopped : FailingServer::Killed); }
 
 // By the usual ways out where there is one, else by whatever can be touched.
 void Monkey::GoToTitle() {
     Note("to the title");
-    Become(Weather::Running);
+    Become(FailingServer::Running);
     for (int tries = 0; tries < 300; tries++) {
         if (game->stage.CurrentScene() == SceneName::Title && sight::FindReachable(game->stage, "records")) return;
         // The debug panel keeps a table that has failed, for the developer to look at.
@@ -193,9 +193,9 @@ void Monkey::GoToTitle() {
 
 bool Monkey::Explains(std::string_view error) const {
     const auto holds = [error](const char* words) { return error.find(words) != error.npos; };
-    if (holds("unknown player") && (beganWithoutAccount || weather.HasHeard(api::User::UpdateUserDeleteRequest.path)))
+    if (holds("unknown player") && (beganWithoutAccount || server.HasHeard(api::User::UpdateUserDeleteRequest.path)))
         return true;
-    return std::ranges::any_of(LineErrors, holds) || weather.Explains(error);
+    return std::ranges::any_of(LineErrors, holds) || server.Explains(error);
 }
 
 void Monkey::Start() {
@@ -203,7 +203,7 @@ void Monkey::Start() {
     const bool locked = game && game->stage.CurrentScene() == SceneName::AccountRemove;
     game.reset();
     if (locked) folder.emplace();
-    Launch launch = weather.Launching();
+    Launch launch = server.Launching();
     launch.portrait = OneIn(2);
     launch.newcomer = true;
     launch.toTitle = false;
@@ -211,7 +211,7 @@ void Monkey::Start() {
     game->finger.click = [this](Point at) { Click(at); };
     beganWithoutAccount = game->Id().empty();
     game->stage.random = dice.Derive("game", dice.Next());
-    weather.Become(state, *game);
+    server.Become(state, *game);
     waited = 0;
 }
 
@@ -252,16 +252,16 @@ void Monkey::PlayFor(int frames) {
         since = std::exchange(action, reached) == reached ? since + 0.1 : 0;
         if (since < 10 || !game->Hand()) continue;
         const bool covered = !sight::FindReachable(game->stage, "leave") || game->Shows("page");
-        if (covered || game->Hand()->KyokuEnd() || state != Weather::Running) return;
+        if (covered || game->Hand()->KyokuEnd() || state != FailingServer::Running) return;
         if (since > LongestWait) throw std::runtime_error("The hand does not go on");
     }
 }
 
-void Monkey::Become(Weather::State next) {
+void Monkey::Become(FailingServer::State next) {
     static constexpr const char* names[] = {"the server runs", "the server is stopped", "the server is killed"};
     if (std::exchange(state, next) == next) return;
     Note(names[next]);
-    weather.Become(next, *game);
+    server.Become(next, *game);
 }
 
 // A finger rests, and what it has met may go meanwhile.
@@ -315,10 +315,10 @@ void Monkey::Run(double seconds, double frame) {
     for (; seconds > frame / 2; seconds -= frame) {
         engine::Stage& stage = game->stage;
         stage.Step(frame);
-        weather.Pass(frame, *game);
+        server.Pass(frame, *game);
         const Object* indicator = stage.Lasting().Find("loading");
         const bool covered = (indicator && indicator->IsActive()) || stage.Shared<engine::SceneChange>().IsRunning();
-        waited = covered && state != Weather::Stopped ? waited + frame : 0;
+        waited = covered && state != FailingServer::Stopped ? waited + frame : 0;
         if (waited > LongestWait) throw std::runtime_error("An indicator stays");
         if (stage.HasQuit()) {
             Note("start again");

@@ -11,9 +11,9 @@
 namespace app {
 
 // A server to which things happen.
-struct Weather {
+struct FailingServer {
     enum State { Running, Stopped, Killed };
-    virtual ~Weather() = default;
+    virtual ~FailingServer() = default;
     virtual Launch Launching() = 0;
     virtual void Become(State state, Program& game) = 0;
     virtual bool HasHeard(std::string_view path) const = 0;
@@ -25,7 +25,7 @@ struct Weather {
 // hand stalls or the title is out of reach. An error in the log fails the test unless the monkey has caused it.
 class Monkey {
 public:
-    Monkey(Weather& server, std::uint64_t seed);
+    Monkey(FailingServer& server, std::uint64_t seed);
     ~Monkey();
     void Play(int deeds);
     bool Follow(std::string_view errand);  // of a game that has been played; false if the screen is not reached
@@ -45,7 +45,7 @@ private:
     void PlayOn();
     void RunErrand();
     void Restart();
-    void ChangeWeather();
+    void FailServer();
     void GoToTitle();
 
     bool Explains(std::string_view error) const;
@@ -53,7 +53,7 @@ private:
     bool Take(std::string_view step);
     bool Seek(const std::function<bool()>& found);
     void PlayFor(int frames);
-    void Become(Weather::State next);
+    void Become(FailingServer::State next);
     void Click(engine::Point at);
     void Touch(engine::Object& object);
     engine::Object* FindOneOf(std::span<const char* const> words);
@@ -65,8 +65,8 @@ private:
     void Note(const std::string& deed);
     bool OneIn(int count) { return dice.Range(0, count) == 0; }
 
-    Weather& weather;
-    Weather::State state = Weather::Running;
+    FailingServer& server;
+    FailingServer::State state = FailingServer::Running;
     engine::Random dice;
     engine::Painter painter;
     std::optional<TestFolder> folder{std::in_place};

@@ -26,7 +26,7 @@ struct World {
     int day = seed % 7;  // after a Thursday
 };
 
-class InProcess : public Weather {
+class InProcess : public FailingServer {
 public:
     explicit InProcess(World given)
         : world(given),
@@ -144,7 +144,7 @@ private:
     int starts = 0;
 };
 
-class SecondProcess : public Weather {
+class SecondProcess : public FailingServer {
 public:
     Launch Launching() override {
         return {.prepare = [this](engine::Stage& stage) { server.Connect(stage); }};
@@ -163,9 +163,9 @@ private:
     LedServer server;
 };
 
-void Survives(Weather& weather, int seed, int deeds) {
+void Survives(FailingServer& server, int seed, int deeds) {
     SCOPED_TRACE("MONKEY_SEED=" + std::to_string(seed));
-    Monkey monkey(weather, std::uint64_t(seed));
+    Monkey monkey(server, std::uint64_t(seed));
     monkey.aloud = std::getenv("MONKEY_SEED");
     EXPECT_NO_THROW(monkey.Play(deeds)) << monkey.Trail();
 }
@@ -181,33 +181,33 @@ std::vector<int> Seeds(int count) {
 
 TEST(Monkey, BreaksNothing) {
     for (const int seed : Seeds(AtLength() ? 10 : 2)) {
-        InProcess weather({seed});
-        Survives(weather, seed, AtLength() ? 2500 : 150);
+        InProcess server({seed});
+        Survives(server, seed, AtLength() ? 2500 : 150);
     }
 }
 
 TEST(Monkey, BreaksNothingWhileTheServersProcessIsStoppedAndKilled) {
     if (!AtLength()) GTEST_SKIP() << "takes a minute";
     for (const int seed : Seeds(2)) {
-        SecondProcess weather;
-        Survives(weather, seed, 2500);
+        SecondProcess server;
+        Survives(server, seed, 2500);
     }
 }
 
 // Or a renamed button would keep the monkey from a screen, and nobody would notice.
 TEST(Monkey, CanRunEveryErrand) {
     if (!AtLength()) GTEST_SKIP() << "plays many matches";
-    InProcess weather({.seed = Seeds(1).front(),
-                       .adverts = true,
-                       .poorLine = false,
-                       .developer = true,
-                       .rarities = true,
-                       .startsWithoutAccount = 0,
-                       .day = 2});
-    Monkey monkey(weather, std::uint64_t(Seeds(1).front()));
+    InProcess server({.seed = Seeds(1).front(),
+                      .adverts = true,
+                      .poorLine = false,
+                      .developer = true,
+                      .rarities = true,
+                      .startsWithoutAccount = 0,
+                      .day = 2});
+    Monkey monkey(server, std::uint64_t(Seeds(1).front()));
     monkey.aloud = std::getenv("MONKEY_SEED");
     monkey.Play(0);
-    weather.MakeVeteran(1);
+    server.MakeVeteran(1);
     std::vector<std::string_view> left(std::begin(errands), std::end(errands));
     for (int round = 0; round < 8; round++)  // some lead to what others bring about
         std::erase_if(left, [&](std::string_view errand) { return monkey.Follow(errand); });

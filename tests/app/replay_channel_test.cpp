@@ -92,7 +92,7 @@ TEST_P(ReplayChannel, ListsWhatThePlayerHasWonSinceTheLastVisit) {
 }
 
 TEST_P(ReplayChannel, TheTabDecidesNameSeatAndTheButtonForHands) {
-    const OnlineOpen open(game.store.neighbours);
+    const OnlineOpen open(game.store.features);
     ScriptFullLists(game.server, 3);
     Open();
     const struct {

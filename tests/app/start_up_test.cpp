@@ -91,7 +91,7 @@ TEST(StartUp, GivesUpAnIdThatTheServerDoesNotKnowOnlyWhenTold) {
     program.Tap("登録し直す");
     program.Run(2);
     EXPECT_NE(program.Id(), old);
-    EXPECT_TRUE(program.store.neighbours.online->IsOnlineActive());
+    EXPECT_TRUE(program.store.features.online->IsOnlineActive());
     EXPECT_EQ(unknown.Count(), failures);
 }
 

@@ -149,7 +149,7 @@ TEST(InterruptedMatch, IsDeletedUnaskedOnlyWhenItsTournamentIsOver) {
         const TestFolder folder;
         ScriptedTournament tournament;
         Program program(folder);
-        program.store.neighbours.tournament = &tournament;
+        program.store.features.tournament = &tournament;
         Interrupt(program, c.savedEvent);
         tournament.eventId = c.runningEvent;
         if (c.answer) tournament.answer(*c.answer);
@@ -193,7 +193,7 @@ TEST(Title, ShowsTheTournamentAsTheServerSays) {
     ScriptedTournament tournament;
     tournament.eventId = 12;
     Program program(folder);
-    program.store.neighbours.tournament = &tournament;
+    program.store.features.tournament = &tournament;
     for (const auto& c : cases) {
         program.server.Script(api::General::GetGeneralList,
                               {.generalList = {{.id = 10, .int1 = c.type, .string1 = "本日開催"}}});

@@ -17,7 +17,7 @@ struct DiaryTest : testing::Test, FreshStore {
             if (record.type == type) values.push_back(record.value);
         return values;
     }
-    std::string LastText() const { return diary.AllData().back().GetText(*store.neighbours.rankings); }
+    std::string LastText() const { return diary.AllData().back().GetText(*store.features.rankings); }
 };
 
 TEST_F(DiaryTest, BringsEveryDayMilestoneToAPlayerWhoComesBack) {

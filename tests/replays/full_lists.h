@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/neighbours.h"
+#include "data/features.h"
 #include "guide/lessons/lessons.h"
 #include "rules/tensu_info.h"
 #include "support/test_server.h"
@@ -10,13 +10,13 @@
 // Online play that is available, for as long as this lives.
 class OnlineOpen : public data::Online {
 public:
-    explicit OnlineOpen(data::Neighbours& of) : neighbours(of), before(std::exchange(of.online, this)) {}
-    ~OnlineOpen() override { neighbours.online = before; }
+    explicit OnlineOpen(data::Features& of) : features(of), before(std::exchange(of.online, this)) {}
+    ~OnlineOpen() override { features.online = before; }
     bool IsOnlineActive() const override { return true; }
     bool IsTitleButton() const override { return true; }
 
 private:
-    data::Neighbours& neighbours;
+    data::Features& features;
     data::Online* before;
 };
 

@@ -7,7 +7,7 @@ namespace {
 
 void LookAtTabs(Visit& visit) {
     app::Program& game = visit.Game();
-    const OnlineOpen open(game.store.neighbours);
+    const OnlineOpen open(game.store.features);
     game.Tap("replays");
     for (const auto& [tab, name] : {std::pair{"役", "yaku"}, {"高得点", "value"}, {"オンライン", "online"}}) {
         game.Tap(tab);

@@ -18,7 +18,7 @@ void Reopen(Program& game) {
 
 // Lends the game a tournament for the time of a visit.
 struct Lent : app::ScriptedTournament {
-    explicit Lent(Program& game) : place(game.store.neighbours.tournament), own(std::exchange(place, this)) {}
+    explicit Lent(Program& game) : place(game.store.features.tournament), own(std::exchange(place, this)) {}
     ~Lent() override { place = own; }
     data::Tournament *&place, *own;
 };

@@ -115,7 +115,7 @@ private:
         const data::Store& store = ui::StoreOf(*this);
         coin.Parent()->SetActive(store.saveData.IsCoin());
         coin.text = store.saveData.IsCoin() ? data::Grouped(store.saveData.Coin()) : "-";
-        const data::Tournament& tournament = *store.neighbours.tournament;
+        const data::Tournament& tournament = *store.features.tournament;
         tickets.Parent()->SetActive(ticketsKnown && tournament.IsHeld());
         tickets.text =
             "東風 " + std::to_string(tournament.Tickets(true)) + "  半荘 " + std::to_string(tournament.Tickets(false));

@@ -97,7 +97,7 @@ private:
     }
 
     Routine LoadTournament() {
-        data::Tournament& state = *Store().neighbours.tournament;
+        data::Tournament& state = *Store().features.tournament;
         const bool success = co_await Called<bool>([&state](auto done) { state.GetGetsureiKai(done); });
         tournament = success ? Load::Succeeded : Load::Failed;
         menu.ticketsKnown = success;
@@ -147,7 +147,7 @@ private:
 
     // Whether it can go on now. If not, the player is told why.
     bool CheckRestartMode(const SavedMatch& saved) {
-        const data::Tournament& state = *Store().neighbours.tournament;
+        const data::Tournament& state = *Store().features.tournament;
         if (!saved.getsureiMode) return true;
         if (tournament == Load::Running) {
             TellTournamentLoads(*this);

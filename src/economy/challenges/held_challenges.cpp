@@ -42,7 +42,7 @@ DailyChanges ChangesOf(const wire::DailyChallengeBattlePassJson& reply) {
 }  // namespace
 
 void HeldChallenges::OnCreated() {
-    ui::StoreOf(*this).neighbours.challenges = this;
+    ui::StoreOf(*this).features.challenges = this;
     // What is held would be stored over the progress that has just come.
     GetStage().Shared<ui::Shell>().restored.Subscribe(*this, [this] {
         for (auto& set : sets) set.reset();

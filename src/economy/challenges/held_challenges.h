@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "data/neighbours.h"
+#include "data/features.h"
 #include "economy/challenges/challenge_set.h"
 #include "wire/challenges.h"
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "data/neighbours.h"
+#include "data/features.h"
 #include "engine/object.h"
 #include "engine/signal.h"
 #include "wire/tournament.h"

@@ -127,7 +127,7 @@ private:
 
 void PlugTournament(Stage& stage) {
     Tournament& tournament = stage.Shared<Tournament>();
-    ui::StoreOf(tournament).neighbours.tournament = &tournament;
+    ui::StoreOf(tournament).features.tournament = &tournament;
     stage.AddScene(ui::SceneName::GetsureiKai, [](Object& scene) {
         scene.Attach<GetsureiKaiManager>(scene.GetStage());
         scene.Attach<ui::PlaySound>(ui::Sound::title2);

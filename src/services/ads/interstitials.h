@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/neighbours.h"
+#include "data/features.h"
 #include "engine/routine.h"
 #include "engine/signal.h"
 #include "services/ads/ad_info.h"

@@ -50,7 +50,7 @@ struct Books {
     template <class Accepts>
     void Challenge(Accepts accepts) {
         if (match.onlineMode && !match.friendOnlineMode && !match.IsReplaying())
-            store.neighbours.challenges->Advance(ByKind(accepts));
+            store.features.challenges->Advance(ByKind(accepts));
     }
 
     void UserWins(ServerHistoryData& history, AgariType agariType, const HaiData& last, int gain);
@@ -303,7 +303,7 @@ void Books::MatchChallenges(int userRank) {
     const auto streak = [&](auto type) {
         return started && ((type == RenshoCount && userRank == 1) || (type == Rensho2UpperCount && userRank <= 2));
     };
-    store.neighbours.challenges->Advance(ByKind([&](auto type, int number) {
+    store.features.challenges->Advance(ByKind([&](auto type, int number) {
         switch (type) {
             case PlayCount: return true;
             case TopCount: return userRank == 1;
@@ -313,12 +313,12 @@ void Books::MatchChallenges(int userRank) {
             default: return streak(type);
         }
     }));
-    store.neighbours.challenges->Restart(ByKind([&](auto type, int) { return IsStreak(type) && !streak(type); }));
+    store.features.challenges->Restart(ByKind([&](auto type, int) { return IsStreak(type) && !streak(type); }));
     store.saveData.dailyChallengeIsStarted = false;
 }
 
 void Books::Tournament(int userRank) {
-    const int event = store.neighbours.tournament->EventId(match.TofuMode());
+    const int event = store.features.tournament->EventId(match.TofuMode());
     const int playTime = int((store.now() - match.gameStartDateTime).count());
     const TournamentResult result{userRank, playTime, event > 5 ? user.point : 0};
     hand.services.matchEnds->GetsureiKai(match, result);

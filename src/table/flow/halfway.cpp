@@ -119,7 +119,7 @@ void MahjongManager::SaveRestartHalfwayData() {
 }
 
 void MahjongManager::StoreRestartHalfwayData(const ReproductionKyokuData& record) {
-    const int eventId = services.store.neighbours.tournament->EventId(match.TofuMode());
+    const int eventId = services.store.features.tournament->EventId(match.TofuMode());
     if (match.getsureiKaiMode && eventId <= 0) return;
     RestartHalfwayData save;
     save.reproductionKyokuData = record.GetStringFormat();

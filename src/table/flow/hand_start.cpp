@@ -49,8 +49,8 @@ void MahjongManager::StartKyoku() {
 
     data::Store& store = services.store;
     if (match.DiarySaveActive() && (match.onlineMode || match.getsureiKaiMode)) {
-        const int event = match.onlineMode ? store.neighbours.online->EventId(match.GameType())
-                                           : store.neighbours.tournament->EventId(match.TofuMode());
+        const int event = match.onlineMode ? store.features.online->EventId(match.GameType())
+                                           : store.features.tournament->EventId(match.TofuMode());
         if (event > 0) store.diary.SaveSpecialRanking(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()), event);
     }
     if (CatchingUp() && !match.onlineMode) UncountRecordedWin();

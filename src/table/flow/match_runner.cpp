@@ -85,7 +85,7 @@ std::string_view Resume(MatchState& match, data::Store& store, std::string_view 
     if (record.SetStringFormat(save->reproductionKyokuData) != 0) return "the saved hand cannot be read";
     if (const std::string_view reason = record.WhyNotPlayable(); !reason.empty()) return reason;
     if (save->getsureiMode && season == Season::Running &&
-        save->getsureikaiEventId != store.neighbours.tournament->EventId(record.TofuMode()))
+        save->getsureikaiEventId != store.features.tournament->EventId(record.TofuMode()))
         return "the tournament of the save is over";
     if (save->ver == RestartHalfwayData::GetsureiKaiChengedVer) record.recordReproductionList.clear();
     match.InitializeReproductionPlayMode(store, record);

@@ -34,7 +34,7 @@ float MatchState::GetProgressKyoku() const {
 void MatchState::Begin(data::Store& store) {
     *this = MatchState();
     gameStartDateTime = store.now();
-    friendOnlineMode = store.neighbours.online->InFriendRoom();
+    friendOnlineMode = store.features.online->InFriendRoom();
 }
 
 void MatchState::BeginLocal(data::Store& store, engine::Random& random) {
@@ -101,7 +101,7 @@ void MatchState::InitializeOnline(data::Store& store, engine::Random& random, co
     reproductionManageType = ReproductionManageType::Record;
     userIndex = index;
     onlineMode = true;
-    onlineBanner = random.Range(0, 100) < store.neighbours.adverts->BannerPercentOnline(TofuMode());
+    onlineBanner = random.Range(0, 100) < store.features.adverts->BannerPercentOnline(TofuMode());
     store.saveData.restartHalfwayData = "";
 }
 

@@ -150,7 +150,7 @@ Tally Play(const Case& c, Way way, ReproductionKyokuData& record) {
     TestTable table(1, &dealer, [&c](MahjongManager& hand, int index, bool) {
         return std::make_unique<Wishful>(hand, index, index == 0 ? c.wishes : index == 1 ? c.nextWishes : Wishes());
     });
-    table.store.neighbours.challenges = &tally;
+    table.store.features.challenges = &tally;
     table.store.saveData.dailyChallengeIsStarted = c.started;
     table.services.online = &dealer;
     engine::Random dice(1);

@@ -240,7 +240,7 @@ TEST(Resume, RefusesWhatCannotBePlayed) {
     struct Event : data::Tournament {
         int EventId(bool) const override { return 7; }
     } event;
-    table.store.neighbours.tournament = &event;
+    table.store.features.tournament = &event;
     EXPECT_NE(Resume(table.match, table.store, tournament), "");
 }
 

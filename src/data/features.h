@@ -47,7 +47,7 @@ struct Rankings {
     virtual std::string ValueText(int /*eventType*/, float /*value*/) const { return {}; }
 };
 
-class Neighbours {
+class Features {
     Tournament noTournament;
     Online noOnline;
     Challenges noChallenges;
@@ -55,9 +55,9 @@ class Neighbours {
     Rankings noRankings;
 
 public:
-    Neighbours() = default;
-    Neighbours(const Neighbours&) = delete;
-    Neighbours& operator=(const Neighbours&) = delete;
+    Features() = default;
+    Features(const Features&) = delete;
+    Features& operator=(const Features&) = delete;
 
     // Never null.
     Tournament* tournament = &noTournament;
