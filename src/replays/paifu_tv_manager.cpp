@@ -41,7 +41,7 @@ void PaifuTvManager::HandPosted() {
 
 bool PaifuTvManager::AnyLoaded() const { return std::ranges::count(lists, List()) < std::ssize(lists); }
 
-bool PaifuTvManager::TakeVersionWarning() { return std::exchange(versionWaringFlag, false); }
+bool PaifuTvManager::TakeVersionWarning() { return std::exchange(versionWarningFlag, false); }
 
 std::string PaifuTvManager::SavePrefs(const PaifuTvNode& row) const {
     return "picupview" + std::to_string(row.id) + std::to_string(int(TVTabType));

@@ -29,7 +29,7 @@ private:
     std::string SavePrefs(const PaifuTvNode& row) const;
 
     std::array<List, 3> lists;
-    bool versionWaringFlag = true;
+    bool versionWarningFlag = true;
 };
 
 }  // namespace replays
