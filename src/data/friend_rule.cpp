@@ -49,10 +49,11 @@ std::string FriendGameSettingData::GetStringFormat() const {
 }
 
 bool FriendGameSettingData::SetStringFormat(std::string_view rule) {
-    SettingIndices read{};
+    SettingIndices read = DefaultKeyIndexOnline();
     const auto pieces = Split(rule, ",", read.size());
-    if (pieces.size() != read.size()) return false;
-    for (std::size_t i = 0; i < read.size(); i++)
+    // The text of an older game ends sooner, but always knows this one.
+    if (pieces.size() <= std::size_t(SettingType::Sanma) || pieces.size() > read.size()) return false;
+    for (std::size_t i = 0; i < pieces.size(); i++)
         if (!Read(pieces[i], read[i]) || !IsInList(i, read[i])) return false;
     settingVaules = read;
     return true;

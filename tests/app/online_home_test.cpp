@@ -71,6 +71,7 @@ TEST(OnlineHome, ANewcomerPlaysARankedMatchThatCountsAndCanBeWatchedAgain) {
         return game.stage.CurrentScene() == SceneName::OnlineHome;
     }));
     ASSERT_TRUE(AwaitHome(game));
+    CloseDialogs(game);  // the match may have fulfilled a challenge
 
     const wire::OnlineJsonData& season = game.stage.Shared<online::Session>().OnlineJsonData->TofuData;
     EXPECT_NE(season.rate, 1500);

@@ -84,7 +84,7 @@ void ReproductionKyokuData::SetCount(int playerCount) {
 bool ReproductionKyokuData::TofuMode() const { return !settingValues.empty() && settingValues[0] == 1; }
 
 bool ReproductionKyokuData::IsSanma() const {
-    return settingValues.size() >= rules::SettingTypeLength &&
+    return settingValues.size() > std::size_t(rules::SettingType::Sanma) &&
            settingValues[std::size_t(rules::SettingType::Sanma)] == rules::ON;
 }
 
