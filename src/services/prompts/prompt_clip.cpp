@@ -81,11 +81,12 @@ Task<bool> PromptClip::Download(std::string url, fs::path file) {
         co_await Called<net::Response>([&](auto done) { GetStage().Shared<net::Client>().Send(request, done); });
     std::string problem = response.Failure();
     if (problem.empty()) problem = response.body.size() > MostBytes ? "too large" : WriteWhole(file, response.body);
-    if (problem.empty())
-        LogDebug("完了しました！");
-    else
+    if (!problem.empty()) {
         LogError("動画再生準備時にエラーが発生しました。:" + problem);
-    co_return problem.empty();
+        co_return false;
+    }
+    LogDebug("完了しました！");
+    co_return true;
 }
 
 }  // namespace services
