@@ -13,7 +13,9 @@ namespace {
 
 // What brings older files up to the features' tables of today, step by step. A step that has been published stays:
 //     "ALTER TABLE coins ADD COLUMN earned INTEGER NOT NULL DEFAULT 0",
-// Foreign keys hold meanwhile, so dropping a table deletes whatever refers to its rows.
+// A new column stands last in the feature's table, too: some rows are written in the order of the columns. A file may
+// be older than the table itself, so a step creates that first, as it was without the change, if it came after
+// version 1. Foreign keys hold meanwhile, so dropping a table deletes whatever refers to its rows.
 const std::vector<const char*> upgrades = {};
 
 template <class Entry>

@@ -32,6 +32,7 @@ protected:
         game = fork();
         if (game != 0) return;
         setpgid(0, 0);
+        signal(SIGINT, SIG_DFL);  // tests that a shell runs in the background ignore it, and so would the game
         prctl(PR_SET_PDEATHSIG, SIGKILL);
         execl(script.c_str(), script.c_str(), built.c_str(), nullptr);
         _exit(1);
