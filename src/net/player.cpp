@@ -17,6 +17,12 @@ static Form Joined(Form form, const Form& more) {
 
 std::string PlayerId(const Actor& by) { return data::SaveData(*by.GetStage().preferences).generateId; }
 
+engine::Task<bool> IsRegistered(const Actor& by) {
+    const auto& client = by.GetStage().Shared<Client>();
+    co_await engine::Until([&] { return HasPlayerId(by) || client.ConnectNum() == 0; });
+    co_return HasPlayerId(by);
+}
+
 Form PlayerForm(const Actor& by, const Form& more) {
     return Joined({{"generate_id", PlayerId(by)}, {"ver", programVersion}}, more);
 }

@@ -239,12 +239,14 @@ TEST(Title, AsksAgainForWhatItDidNotLearnWhenItOpened) {
         program.Tap("閉じる");
         server.down = false;
         server.Mend(api::Online::GetOnlineUser);
-        // Who is new there is offered lessons and settings meanwhile.
-        EXPECT_TRUE(program.Await([&] {
-            for (const char* step : {"閉じる", "スキップ", "次へ", "はじめる", c.entry})
+        program.Tap(c.entry);
+        // A newcomer is offered lessons and settings meanwhile.
+        program.Await([&] {
+            for (const char* step : {"スキップ", "次へ", "はじめる"})
                 if (program.finger.Press(step)) break;
-            return program.stage.CurrentScene() == c.leadsTo;
-        }));
+            return program.Says(c.told) || program.stage.CurrentScene() == c.leadsTo;
+        });
+        EXPECT_EQ(program.stage.CurrentScene(), c.leadsTo);
     }
 }
 

@@ -120,6 +120,7 @@ private:
             // The server may have been out of reach when the title opened.
             if (tournament == Load::Failed || !net::HasPlayerId(*this)) {
                 co_await LoadGeneral();
+                co_await net::IsRegistered(*this);
                 tournament = Load::Running;
                 Start(LoadTournament());
             }

@@ -3,6 +3,7 @@
 #include "engine/links.h"
 #include "engine/stage.h"
 #include "engine/version.h"
+#include "net/player.h"
 #include "online/home/calls.h"
 #include "online/session.h"
 #include "ui/dialog.h"
@@ -17,7 +18,11 @@ using namespace engine;
 Task<bool> PassGate(Actor& screen) {
     Stage& stage = screen.GetStage();
     Session& session = stage.Shared<Session>();
-    co_await ui::WhileLoading<bool>(screen, [&screen](auto done) { LoadManager(screen, done); });
+    const auto load = [&screen](auto done) { LoadManager(screen, done); };
+    co_await ui::WhileLoading<bool>(screen, load);
+    // Nothing is told to somebody unknown.
+    if (!net::HasPlayerId(screen) && co_await ui::WhileLoading(screen, net::IsRegistered(screen)))
+        co_await ui::WhileLoading<bool>(screen, load);
     auto refusal =
         session.ForceOpen() ? std::nullopt : session.manager.WhyClosed(ui::StoreOf(screen).now(), programVersion);
     // The server may have been out of reach when the title asked for the player.
