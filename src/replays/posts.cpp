@@ -67,7 +67,7 @@ void Posts::Paifu(const ReproductionKyokuData& record, const PaifuHanemanInfo& w
     net::Post(*this, api::TVPicup::InsertPaifu, PaifuForm(net::PlayerId(*this), record, win),
               [this](const auto& reply) {
                   engine::LogDebug(reply ? "success" : "failure");
-                  GetStage().Shared<PaifuTvManager>().HandPosted();
+                  if (reply) GetStage().Shared<PaifuTvManager>().HandPosted();
               });
 }
 

@@ -89,6 +89,13 @@ TEST_P(ReplayChannel, ListsWhatThePlayerHasWonSinceTheLastVisit) {
         BackToTitle();
         EXPECT_TRUE(listed(yaku)) << yaku;
     }
+    const ExpectedError refused("refused");
+    game.server.Refuse(api::TVPicup::InsertPaifu);
+    game.server.Refuse(api::TVPicup::GetPaifuPicUp);
+    Win("234m567p678s99s45m");
+    PointsAtTheEnd();
+    BackToTitle();
+    EXPECT_TRUE(listed("断公九")) << "which has arrived before";
 }
 
 TEST_P(ReplayChannel, TheTabDecidesNameSeatAndTheButtonForHands) {
