@@ -122,7 +122,7 @@ TEST(Hub, RefusesWhatIsMalformedOrSomebodyElses) {
     EXPECT_EQ(says(FromHex("93 01 ce30025399 98 a1")).substr(0, 6), "940103");
 
     std::string rule = data::FriendGameSettingData().GetStringFormat();
-    hub::FriendCreateOrJoin create{.generateId = own, .isCreate = true, .rule = rule.substr(2), .cpuNum = 3};
+    hub::FriendCreateOrJoin create{.generateId = own, .isCreate = true, .rule = rule.substr(1), .cpuNum = 3};
     asks(create);
     asks(hub::Join{.generateId = own, .hanchan = 3});
     asks(hub::Join{.generateId = own, .name = "A\u2028\u2028"});
