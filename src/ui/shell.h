@@ -26,7 +26,7 @@ struct NameRequest {
 };
 
 // Where the features meet the start of the game, its title and the player's account: stage.Shared<Shell>()
-// A feature subscribes in its Plug.
+// A feature subscribes in its Plug; until then a function does nothing.
 class Shell : public engine::Component {
 public:
     // The start, in this order. Once the account is being deleted, only the first is sent.
@@ -40,14 +40,14 @@ public:
     engine::Subject<Title&> titleLoading;  // the general settings have answered and the player has an id
     // Then one thing is offered: the lessons, if this says that it has; else the first questions, if due; else the
     // shop.
-    std::function<bool(Title&)> tutorialRecommend;
+    std::function<bool(Title&)> tutorialRecommend = [](Title&) { return false; };
     engine::Subject<Title&> shopGuidance;
 
     // Plugged in by online play: fetches its state anew and says whether a season runs.
-    std::function<void(std::function<void(bool)>)> getOnline;
+    std::function<void(std::function<void(bool)>)> getOnline = [](const auto& result) { result(false); };
 
     // Opens the dialog that changes the player's name, over the running scene.
-    std::function<void(NameRequest)> openNameDialog;
+    std::function<void(NameRequest)> openNameDialog = [](const NameRequest&) {};
 };
 
 }  // namespace ui

@@ -13,9 +13,9 @@ namespace online {
 class ResultPlugs : public engine::Component {
 public:
     // Once the player has seen the new values and a new grade. The record may be empty.
-    std::function<void(engine::Object& layer, const wire::CoinJson&)> loginBonus;
+    std::function<void(engine::Object& layer, const wire::CoinJson&)> loginBonus = [](auto&&...) {};
     // Last of all.
-    std::function<void(engine::Object& layer, const wire::PiggyBankData&)> piggyBank;
+    std::function<void(engine::Object& layer, const wire::PiggyBankData&)> piggyBank = [](auto&&...) {};
 };
 
 }  // namespace online

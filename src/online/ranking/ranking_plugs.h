@@ -13,7 +13,8 @@ public:
     engine::Subject<int> ticketPiecesWon;        // as a prize; the server has booked them
     engine::Subject<engine::Actor&> bonusCheck;  // a tournament ranking stands: the time to offer the free icon
 
-    std::function<void(engine::Actor& by)> openIconShop, openDegreeShop;  // from the player's own profile
+    // From the player's own profile.
+    std::function<void(engine::Actor& by)> openIconShop = [](engine::Actor&) {}, openDegreeShop = openIconShop;
 };
 
 }  // namespace online

@@ -38,10 +38,11 @@ class TournamentPlugs : public engine::Component {
 public:
     engine::Subject<engine::Actor&> saleCheck;  // a state is held: the time to show an offer of tickets
 
-    std::function<void(engine::Actor& screen)> openTicketShop;  // also when there is nothing to enter with
-    std::function<void(engine::Actor& screen)> openConvertDialog;
+    // Also when there is nothing to enter with.
+    std::function<void(engine::Actor& screen)> openTicketShop = [](engine::Actor&) {};
+    std::function<void(engine::Actor& screen)> openConvertDialog = [](engine::Actor&) {};
     // Asked in every frame; nothing while they are not known.
-    std::function<std::optional<int>()> ticketPiece;
+    std::function<std::optional<int>()> ticketPiece = [] { return std::optional<int>(); };
 };
 
 }  // namespace online
