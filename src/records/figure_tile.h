@@ -13,12 +13,9 @@ public:
     FigureTile(const FigureTile&) = delete;
 
     void Show(std::string_view markedUp, bool tellsSomething);
-    void ShowShare(float of1) { share = of1; }  // as a line along its lower edge
-    void Draw(engine::Painter& painter) override;
 
 private:
     engine::Text* value;
-    float share = 0;
 };
 
 }  // namespace records

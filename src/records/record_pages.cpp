@@ -3,6 +3,7 @@
 #include <span>
 
 #include "records/figure_tile.h"
+#include "records/record_head.h"
 #include "records/tournament_figures.h"
 #include "ui/labels.h"
 #include "ui/lists.h"
@@ -16,8 +17,7 @@ namespace theme = ui::theme;
 
 namespace {
 
-// Yaku have short figures, and there are seventy of them.
-constexpr ByLayout<int> tilesInALine[RecordPageCount] = {{2, 4}, {2, 4}, {3, 5}};
+constexpr ByLayout<int> figuresInALine{2, 4};
 
 // Places in ProfileTexts.
 constexpr std::size_t summaryFigures[] = {0, 1, 3, 7, 2, 4, 5, 6};
@@ -29,6 +29,15 @@ constexpr Padding pageSides = Padding::Sides(theme::tight);
 
 Stack& AddScrollingList(Column& page) {
     return page.Add<ui::ScrollArea>(Grow(), StackStyle(theme::roomy, pageSides)).Content();
+}
+
+// One that has nothing to tell yet is dimmed, so that the others stand out.
+void AddFigure(Grid& grid, const RecordItem& item) {
+    Row& line = grid.Add<Row>(StackStyle(theme::gap, Padding::Sides(theme::roomy, theme::tight)));
+    line.name = item.name;
+    line.Add<Text>(Grow(), theme::small.Left().OneLine(), item.name);
+    line.Add<Text>(theme::smallFigure.Right().In(item.value != 0 ? theme::ivory : theme::faint), item.GetValueString())
+        .name = "value";
 }
 
 // A tournament event, or the heading of their list.
@@ -80,19 +89,17 @@ std::vector<Stack*> AddRecordPages(ui::SnapScrollRect& pages, const RecordPages&
     std::vector<Stack*> lists;
     for (int page = 0; page < RecordPageCount; page++) {
         lists.push_back(&AddScrollingList(pages.Page(page)));
-        Grid& grid = lists.back()->Add<Grid>(tilesInALine[page], theme::gap);
-        for (const RecordItem& item : items[std::size_t(page)]) {
-            FigureTile& tile = grid.Add<FigureTile>(item.name);
-            tile.Show(item.GetValueString(), item.value != 0);
-            if (item.format == RecordItem::Format::Percent) tile.ShowShare(float(item.value / 100));
-        }
+        std::vector<RecordItem> listed = items[std::size_t(page)];
+        if (page == 0) AddRecordHead(*lists.back(), listed);
+        Grid& grid = lists.back()->Add<Grid>(figuresInALine, StackStyle(0));
+        for (const RecordItem& item : listed) AddFigure(grid, item);
     }
     return lists;
 }
 
 std::vector<Stack*> AddTournamentPages(ui::SnapScrollRect& pages, const data::RecordData& counters, bool tofuMode) {
     Stack& summary = AddScrollingList(pages.Page(0));
-    Grid& grid = summary.Add<Grid>(tilesInALine[0], theme::gap);
+    Grid& grid = summary.Add<Grid>(figuresInALine, theme::gap);
     const TournamentTotals totals = TotalsOfAllEvents(counters, tofuMode);
     const ProfileTexts texts = GetProfileFormatString(totals);
     for (const std::size_t figure : summaryFigures)

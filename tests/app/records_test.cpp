@@ -18,11 +18,11 @@ void Open(Program& program) {
     program.Tap("通常対局");
 }
 
-// The figure on the first tile of that name on the tab shown, without its unit.
+// The first figure of that name on the tab shown, without its unit.
 std::string Figure(Program& program, std::string_view label) {
-    for (const engine::Object* tile : program.stage.Scene().All<engine::Column>()) {
-        if (!tile->IsActive() || tile->name != label) continue;
-        const std::string& text = tile->Need<engine::Text>("value").text;
+    for (const engine::Object* item : program.stage.Scene().All<engine::Stack>()) {
+        if (!item->IsActive() || item->name != label) continue;
+        const std::string& text = item->Need<engine::Text>("value").text;
         return text.substr(0, text.find('<'));
     }
     return "not shown";
