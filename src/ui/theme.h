@@ -234,6 +234,7 @@ inline constexpr BoxStyle chosen{.top = Colour::Hex(0xe6c274, 0.3f),
                                  .border = hair,
                                  .borderColour = gold.Faded(0.8f)};
 inline constexpr ButtonStyle choiceOn = Flat(chosen, chosen, onTabOn);
+inline constexpr ButtonStyle link = Flat(bare, Tinted(0.1f), small.OneLine());  // what is seldom needed
 inline constexpr ButtonStyle entry = Flat(Tinted(0.04f, cornerSmall), Tinted(0.1f, cornerSmall), body);
 inline constexpr ButtonStyle entryOn = Flat(rowChosen, rowChosen, strong);
 inline constexpr ButtonStyle dropdown = Flat(input, input, body);

@@ -18,8 +18,6 @@ using namespace engine;
 namespace theme = ui::theme;
 
 static constexpr const char* title = "不具合報告";
-// It is there after every hand and seldom needed.
-static constexpr ButtonStyle quiet = theme::Flat(theme::tray, theme::Tinted(0.1f), theme::small.OneLine());
 
 void DefectReports::Send(std::string_view description, std::string_view dataTex, std::function<void(bool)> result) {
     net::Post(GetStage(), api::History::InsertDefectReport,
@@ -34,7 +32,7 @@ void DefectReports::Send(std::string_view description, std::string_view dataTex,
 }
 
 void DefectReports::Join(table::Game& game) {
-    const table::Way report{"defectReport", title, quiet, [this, &game] { OpenForm(game); }, true};
+    const table::Way report{"defectReport", title, theme::link, [this, &game] { OpenForm(game); }, true, true};
     game.Events().handEndWays.Subscribe(game, [this, &game, report](const table::HandResult&, table::Ways& ways) {
         const table::MatchState& match = game.Match();
         if (match.tutorialMode || match.onlineMode || match.IsOnlineTab()) return;

@@ -22,6 +22,7 @@ struct Way {
     engine::ButtonStyle style;
     std::function<void()> go;
     bool stays = false;  // a side door, such as a report: the dialog remains and can still be used
+    bool aside = false;  // a quiet link, no larger than its words
 };
 using Ways = std::vector<Way>;
 

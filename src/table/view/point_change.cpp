@@ -38,10 +38,9 @@ void AddCard(Object& dialog, const HandResult& result, const HandResult::PointCh
     who.Add<Text>(Grow(), theme::small.In(nameColour).Left().Cut(), player.playerName);
 
     const Colour colour = row.change > 0 ? theme::gain : row.change < 0 ? theme::loss : theme::ivory;
-    const TextStyle number = theme::number.In(colour).OneLine();
-    Text& points = figures.Add<Text>(Grow(), number.Left(), std::to_string(row.fromPoint));
+    Text& points = figures.Add<Text>(Grow(), theme::number.OneLine().Left(), std::to_string(row.fromPoint));
     Text& change =
-        figures.Add<Text>(number.Sized(theme::sizeBody), (row.change > 0 ? "+" : "") + std::to_string(row.change));
+        figures.Add<Text>(theme::strong.In(colour).OneLine(), (row.change > 0 ? "+" : "") + std::to_string(row.change));
     points.name = "points";
     change.name = "change";
     points.Start(CountUp(points, row.fromPoint, player.point));
@@ -52,7 +51,8 @@ void AddWays(ui::Modal& dialog, GameTable& table, const Ways& ways) {
     Object& room = dialog.Add<Object>(OnCanvas({12, 720, 426, 58}, {688, 172, 106, 192}));
     Stack& buttons = room.Add<Stack>(ByLayout(false, true), theme::gap, Align::End, ByLayout(Align::Fill));
     for (const Way& way : ways) {
-        Button& button = ui::AddButton(buttons, {Grow(), Grow().MostHeight(theme::rowHeight)}, way.style, way.label);
+        const ByLayout<Sizing> leading{Grow(), Grow().MostHeight(theme::rowHeight)}, aside = LeastHeight(theme::touch);
+        Button& button = ui::AddButton(buttons, way.aside ? aside : leading, way.style, way.label);
         button.name = way.name;
         button.style.label.shrink = true;
         button.clicked.Subscribe(table, [&dialog, way] {

@@ -132,7 +132,8 @@ void ShowSettlement(GameTable& table, const HandResult& result) {
     ways.name = "ways";
     ways.SetActive(false);
     for (const Way& way : all) {
-        Button& button = ui::AddButton(ways, Grow().MostWidth(theme::buttonWidth), way.style, way.label);
+        Button& button =
+            ui::AddButton(ways, way.aside ? Sizing() : Grow().MostWidth(theme::buttonWidth), way.style, way.label);
         button.name = way.name;
         button.clicked.Subscribe(table, way.go);
     }
