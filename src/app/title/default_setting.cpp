@@ -54,7 +54,7 @@ void AddScreen(Object& picture, bool portrait, float alpha = 1) {
     screen.Add<Panel>("hand", Both(Spot::At({0.5f, 1}, 0, -6, -12, 6, {1, 0})), BoxStyle::Plain(theme::tileIvory, 1));
 }
 
-// The chosen one is lit, and the others are dimmed.
+// The chosen one is lit.
 class Choices : public Row {
 public:
     explicit Choices(std::function<void(int)> onChoice)
@@ -78,11 +78,8 @@ public:
         return picture;
     }
     void SetValue(int index) {
-        for (std::size_t i = 0; i < buttons.size(); i++) {
-            const bool isChosen = int(i) == index;
-            buttons[i]->style = isChosen ? theme::entryOn : theme::entry;
-            buttons[i]->alpha = isChosen ? 1 : 0.6f;
-        }
+        for (std::size_t i = 0; i < buttons.size(); i++)
+            buttons[i]->style = int(i) == index ? theme::entryOn : theme::entry;
         chosen(index);
     }
 
