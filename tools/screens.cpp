@@ -11,7 +11,11 @@
 #include "support/frames.h"
 
 int main(int count, char** arguments) {
-    const std::filesystem::path folder = count > 1 ? arguments[1] : ".";
+    if (count < 2) {
+        std::fputs("screens FOLDER [NAME]    saves hundreds of pictures there\n", stderr);
+        return 2;
+    }
+    const std::filesystem::path folder = arguments[1];
     std::filesystem::create_directories(folder);
     const auto save = [&folder](engine::Stage& stage, const std::string& name) {
         const std::string file = name + (stage.IsPortrait() ? "_p.png" : "_l.png");
