@@ -22,6 +22,7 @@ void Plug(engine::Stage& stage) {
     auto& current = stage.Shared<table::CurrentMatch>();
     current.Services().posts = &stage.Shared<Posts>();
     current.gameBuilt.Subscribe(tv, LeadBackToTv);
+    current.gameBuilt.Subscribe(tv, LeadToTvOnline);
 }
 
 }  // namespace replays

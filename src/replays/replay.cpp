@@ -26,6 +26,17 @@ void LeadBackToTv(table::Game& game) {
     });
 }
 
+void LeadToTvOnline(table::Game& game) {
+    game.Events().settlementWays.Subscribe(game, [&game](table::Ways& ways) {
+        if (!game.Match().onlineMode) return;
+        ways.insert(ways.begin(), {.name = "replays",
+                                   .label = "牌譜",
+                                   .style = ui::theme::link,
+                                   .go = [&game] { TvTabOnline(game); },
+                                   .aside = true});
+    });
+}
+
 void LoadFailure(engine::Actor& by) { ui::TempDialog::Open(by, "再生できません", "牌譜を読み込めませんでした。"); }
 
 void KyokuDataPrint(const table::MatchState& match) {

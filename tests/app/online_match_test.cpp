@@ -1,4 +1,5 @@
 #include "app/online.h"
+#include "replays/paifu_tv_manager.h"
 #include "server/hub/referee.h"
 #include "support/loopback_hub.h"
 #include "table/view/game.h"
@@ -46,13 +47,19 @@ TEST(OnlineTable, TwoPeoplePlayARankedMatchOverLoopbackAndSeeWhatItMeant) {
     const int rank = RefereeOf(server).StandingOf(wide.current.state.userIndex).rank;
     EXPECT_TRUE(wide.Says(std::to_string(rank) + "位"));
     wide.stage.SetWindowSize(450, 800);
-    EXPECT_TRUE(wide.Await([&] {
-        if (wide.stage.CurrentScene() != SceneName::Game) return true;
-        if (!wide.finger.Press("閉じる")) wide.finger.Press("onlineHome");
-        return false;
-    }));
+    const auto leave = [](Program& game, std::string_view way) {
+        return game.Await([&] {
+            if (game.stage.CurrentScene() != SceneName::Game) return true;
+            EXPECT_FALSE(game.Shows("bestScore")) << "a first match breaks no record";
+            if (!game.finger.Press("閉じる")) game.finger.Press(way);
+            return false;
+        });
+    };
+    EXPECT_TRUE(leave(wide, "onlineHome"));
     EXPECT_EQ(wide.store.saveData.roomIdSave.Get(), "");
     EXPECT_FALSE(wide.current.state.onlineMode);
+    EXPECT_TRUE(leave(upright, "replays") && upright.AwaitScene(SceneName::TV));
+    EXPECT_EQ(upright.stage.Shared<replays::PaifuTvManager>().TVTabType, replays::TvTabType::online);
 }
 
 TEST(OnlineTable, TheTimeMakesWayForTheWaits) {

@@ -57,6 +57,7 @@ void Trouble(Visit& visit) {
 
 void Result(Visit& visit) {
     Program& game = AtTable(visit);
+    game.store.diary.SaveMaxTensu(data::GameMode::FreeGame, data::MahjongType::Tompu, 20800);
     ASSERT_TRUE(game.Await([&] { return game.Hand(); }));
     const wire::ResultResponse result{"128450$600$1532$32$290$302$12$10$9$10$1$42000$A$$300$200$400", 0, true, {}};
     game.line.Inject(wire::HubMessage(wire::IRoomHubReceiver::OnResultId, result));

@@ -41,7 +41,8 @@ Routine OnlineResult::Sequence(wire::OnlineResultJson j, std::optional<wire::Pig
     co_await turn();
     if (j.fCoin > 0) ShowFirstBonus(layer, j.fCoin);
     co_await turn();
-    if (bestScore) ShowBestScore(layer, bestScore->first, bestScore->second);
+    // A first match sets a record without having broken one.
+    if (bestScore && bestScore->first != 0) ShowBestScore(layer, bestScore->first, bestScore->second);
     co_await turn();
     if (piggyBankData) plugs.piggyBank(layer, *piggyBankData);
 }

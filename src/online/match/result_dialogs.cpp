@@ -146,6 +146,7 @@ void ShowBestScore(Object& layer, int before, int after) {
     row.Add<Text>(theme::number.In(theme::soft), std::to_string(before));
     AddArrow(row);
     row.Add<Text>(theme::title.OneLine(), std::to_string(after));
+    dialog.Content().Add<Text>(theme::small, "ウマを加えた最終得点です。");
 }
 
 }  // namespace online
