@@ -7,6 +7,7 @@
 #include "rules/hai_utility.h"
 #include "table/seat/player_base.h"
 #include "table/view/game_table.h"
+#include "table/view/hai_row.h"
 #include "table/view/hand_row.h"
 #include "table/view/user_side.h"
 #include "ui/buttons.h"
@@ -25,9 +26,12 @@ public:
         : Object("", where), hai(h), chooser(c), index(i), tint(colour) {
         touchable = true;
     }
-    void Draw(Painter& painter) override { painter.Image(FrontSprite(hai), Bounds(), tint); }
+    void Draw(Painter& painter) override {
+        painter.Image(FrontSprite(hai), Bounds(), tint);
+        if (usable && !raised) painter.Box(Bounds(), frame);
+    }
     const rules::HaiData& hai;
-    bool raised = false;
+    bool raised = false, usable = false;
 
 protected:
     void OnFrame() override {
@@ -37,6 +41,8 @@ protected:
     void OnClick(const Pointer&) override { chooser.Select(index); }
 
 private:
+    static constexpr BoxStyle frame{
+        .top = Clear, .bottom = Clear, .radius = theme::cornerSmall, .border = 2, .borderColour = theme::gold};
     MeldChooser& chooser;
     std::size_t index;
     Colour tint;
@@ -46,7 +52,10 @@ MeldChooser::MeldChooser(GameTable& t) : Object("mentsuSelect", Place{}), table(
     SetActive(false);
     content = &Add<Object>("content", Place{});
     cancel = &ui::AddButton(*this, "mentsuCancel", UserSide::CallPlace(0), "戻る", theme::button);
-    decide = &Add<Button>("mentsuDecide", UserSide::CallPlace(1), theme::primary, "決定");
+    decide = &Add<Button>("mentsuDecide", UserSide::CallPlace(1), theme::primary);
+    Column& face = decide->Add<Column>(StackStyle(0, Padding::Even(theme::hair)));
+    chosenSet = &face.Add(Grow());
+    face.Add<Text>(theme::onGold.Sized(theme::sizeSmall), "決定");
     cancel->Attach<ui::BackKey>();
     decide->clicked.Subscribe(*this, [this] { Decision(); });
 }
@@ -69,6 +78,7 @@ void MeldChooser::SetInfo(const PlayerBase& player, const rules::MentsuList& men
         if (usable) first = std::min(first, i);
         const Colour tint = usable ? DoraTint(table.Hand()->match, table.Store().saveData, *hand[i]) : theme::tileFixed;
         tiles.push_back(&content->Add<Tile>(*this, i, *hand[i], tint, table.UserHand().TilePlace(int(i))));
+        tiles.back()->usable = usable;
     }
     table.Controls().ShowHand(false);
     SetActive(true);
@@ -85,6 +95,19 @@ void MeldChooser::Select(std::size_t index) {
     lastSelectIndex = index;
     const auto chosen = mentsuComb[index][selectionProgress].HaiList();
     for (Tile* tile : tiles) tile->raised = std::ranges::count(chosen, &tile->hai) > 0;
+    ShowSet(chosen);
+}
+
+// On the button that takes it, as it will lie on the table.
+void MeldChooser::ShowSet(rules::HaiSpan chosen) {
+    constexpr RowRoom room{.width = 84, .mostTile = 18};
+    std::vector<HandColumn> columns;
+    for (rules::HaiData* hai : chosen) {
+        const bool called = !TileOf(*hai);
+        columns.insert(called ? columns.begin() : columns.end(), {.hai = {hai}, .sideways = called});
+    }
+    chosenSet->DestroyChildren();
+    AddHaiRow(*chosenSet, columns, room, room);
 }
 
 void MeldChooser::Decision() {

@@ -30,8 +30,9 @@ public:
 
 private:
     class Tile;
+    void ShowSet(rules::HaiSpan chosen);
     GameTable& table;
-    engine::Object* content;
+    engine::Object *content, *chosenSet;
     engine::Button* decide;
     std::vector<Tile*> tiles;
     rules::MentsuList list;
