@@ -16,6 +16,7 @@ namespace theme = ui::theme;
 namespace {
 
 // The user's time: the reserve that this turn may use, the free time beyond it, and the whole reserve as a number.
+// It alarms only when the reserve runs: before that nothing is lost, even if the reserve is empty.
 class TimeGauge : public Object {
 public:
     TimeGauge(OnlineMatch& m, const table::UserSide& in) : Object("timeGauge", Where(false)), match(m), side(in) {}
@@ -29,18 +30,19 @@ public:
         if (!gauge.Active() && gauge.GiftText().empty()) painter.Fade(0.55f);
         painter.Box(Bounds(), theme::plate);
         const Rect inside = Bounds().Grown(-theme::tight);
-        const float figures = 46;
+        const float figures = 68;
+        const bool alarms = gauge.Attention() && gauge.ThisTurnLifeTime() <= 0;
         const Rect track{inside.x + theme::tight, inside.Centre().y - 4, inside.width - figures - theme::gap, 8};
         painter.Box(track, theme::gaugeTrack);
-        const Colour colour = gauge.Attention() ? theme::warning : theme::gold;
         Bar(painter, track, fill[1], theme::good);
-        Bar(painter, track, fill[0], colour);
+        Bar(painter, track, fill[0], alarms ? theme::warning : theme::gold);
         const std::string gift = gauge.GiftText();
-        const Colour ink = !gift.empty() ? theme::good : gauge.Attention() ? theme::loss : theme::ivory;
-        painter.Text(gift.empty() ? data::TwoDecimals(gauge.ReserveLifeTime()) : gift,
-                     {inside.Right() - figures - theme::tight, Bounds().y, figures, Bounds().height},
+        const Colour ink = !gift.empty() ? theme::good : alarms ? theme::loss : theme::ivory;
+        const Rect words{inside.Right() - figures - theme::tight, Bounds().y, figures, Bounds().height};
+        painter.Text("予備", words, theme::tiny.Left().OneLine());
+        painter.Text(gift.empty() ? data::TwoDecimals(gauge.ReserveLifeTime()) : gift, words,
                      theme::strong.In(ink).Right().OneLine());
-        if (gauge.Attention()) {
+        if (alarms) {
             const float pulse = 0.6f + 0.4f * float(std::sin(GetClock().Real() * 9));
             painter.Box(Bounds(), {Clear, Clear, theme::cornerLarge, 2, theme::warning.Faded(pulse)});
         }
@@ -61,14 +63,14 @@ protected:
     }
 
 private:
-    static constexpr Rect Upright{272, 604, 122, 26}, Wide{478, 345, 150, 26};
+    static constexpr Rect Upright{252, 604, 142, 26}, Wide{456, 345, 172, 26};
 
     // The waits, and upright the assists, unfold over its place. It then lies on the user's own name.
     bool IsAside() const {
         return IsPortrait() ? side.IsAssistOpen() || side.WaitsCover(Upright) : side.WaitsCover(Wide);
     }
     static Place Where(bool aside) {
-        return aside ? table::OnCanvas({50, 605, 94, 24}, {14, 345, 96, 24}) : table::OnCanvas(Upright, Wide);
+        return aside ? table::OnCanvas({50, 605, 114, 24}, {14, 345, 116, 24}) : table::OnCanvas(Upright, Wide);
     }
 
     static void Bar(Painter& painter, Rect track, float share, Colour colour) {
