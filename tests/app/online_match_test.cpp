@@ -1,4 +1,5 @@
 #include "app/online.h"
+#include "engine/rects.h"
 #include "replays/paifu_tv_manager.h"
 #include "server/hub/referee.h"
 #include "support/loopback_hub.h"
@@ -67,14 +68,12 @@ TEST(OnlineTable, TheTimeMakesWayForTheWaits) {
     const TestFolder folder;
     Program game(folder, {.portrait = true, .server = &server});
     GoToTable(game, online::Friends(true, {}, 3));
-    ASSERT_TRUE(game.Until([&] { return game.Hand() && game.Hand()->User().kawa.size() == 2; }));
-    auto& waits = *game.stage.Scene().All<table::ReachInfoDialog>().front();
-    waits.place.portrait.width = 134;  // three kinds
-    waits.Open();
-    game.Run(0.1);
-    ASSERT_TRUE(waits.IsActive());
+    const auto waits = [&] { return game.stage.Scene().All<table::ReachInfoDialog>().front(); };
+    ASSERT_TRUE(game.Until([&] { return game.Hand() && waits()->IsActive(); }));
+    game.stage.Step();
+    ASSERT_TRUE(waits()->IsActive());
     const engine::Rect time = game.stage.Scene().Find("timeGauge")->CanvasBounds();
-    EXPECT_LE(time.Right(), waits.CanvasBounds().x);
+    EXPECT_EQ(Overlap(time, waits()->CanvasBounds()).width, 0);
 }
 
 TEST(OnlineTable, TheCountdownLeavesTheOpenHandToBeSeen) {

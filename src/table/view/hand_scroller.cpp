@@ -13,40 +13,13 @@ using namespace engine;
 
 static constexpr float Glide = 0.3f, Margin = 6, Tile = 46;
 
-// A shadow at each end beyond which there is more of the hand.
-class HiddenTiles : public Object {
-public:
-    explicit HiddenTiles(const HandScroller& s) : Object("hiddenTiles", Place{}), scroller(s) { inert = true; }
-    void Draw(Painter& painter) override {
-        constexpr int Steps = 16;
-        constexpr float Step = 2;
-        const Rect all = Bounds();
-        const auto shade = [&](float hidden, float end, float inwards) {
-            for (int i = 0; i < Steps; i++) {
-                const float strength = std::min(1.f, hidden / 20) * 0.75f * (1 - float(i) / Steps);
-                const float x = end + inwards * Step * float(i);
-                painter.Box({std::min(x, x + inwards * Step), all.y, Step, all.height},
-                            BoxStyle::Plain(ui::theme::ink.Faded(strength)));
-            }
-        };
-        if (scroller.Position().x > 0) shade(scroller.Position().x, all.x, 1);
-        if (const float right = scroller.Most().x - scroller.Position().x; right > 0) shade(right, all.Right(), -1);
-    }
-
-private:
-    const HandScroller& scroller;
-};
-
 HandScroller::HandScroller(GameTable& t, HandTouch& touched, Place p) : ScrollView("handScroller", p, true, false) {
     const HandRow::Measure measure{Tile, Margin, p.portrait.height - Margin};
     row = &Content().Add<HandRow>(t, touched, measure, measure);
     Content().along = Align::Centre;  // for a short hand
-    Add<HiddenTiles>(*this);
 }
 
-void HandScroller::Draw(Painter& painter) {
-    painter.Box(Bounds(), ui::theme::Framed(ui::theme::tray, ui::theme::goldDeep));
-}
+void HandScroller::Draw(Painter& painter) { painter.Box(Bounds(), ui::theme::tray); }
 
 void HandScroller::Update(const PlayerBase& player, bool slide) {
     const std::size_t before = row->Tiles().size();
@@ -75,32 +48,47 @@ void HandScroller::Raise(const rules::HaiData* hai) {
 }
 
 void HandScroller::OnFrame() {
-    if (time <= 0) return;
+    const float at = Position().x;
     if (IsDragged()) {
         time = 0;
-        return;
+    } else if (time > 0) {
+        time = std::max(0.f, time - GetClock().RealDelta());
+        ScrollTo({Mix(WholeTiles(to * Most().x), from, time / Glide), 0});
+    } else if (at == lastAt && std::abs(at - WholeTiles(at)) > 0.5f) {  // a finger has left it between two tiles
+        from = at;
+        to = at / Most().x;
+        time = Glide;
     }
-    time = std::max(0.f, time - GetClock().RealDelta());
-    ScrollTo({Mix(to * Most().x, from, time / Glide), 0});
+    lastAt = at;
+}
+
+float HandScroller::WholeTiles(float position) const { return std::min(std::round(position / Tile) * Tile, Most().x); }
+
+// A tile that is cut off goes, so that the row begins and ends with a whole one.
+void HandScroller::OnLateFrame() {
+    ScrollView::OnLateFrame();
+    for (HandTile* tile : row->Tiles()) {
+        const float left = tile->CurrentSpot().x - Tile / 2 - Position().x;
+        const float hidden = std::max({0.f, -left, left + Tile - Size().x}) / Tile;
+        tile->alpha = std::max(0.f, 1 - 2 * hidden);
+        tile->touchable = tile->alpha > 0;
+    }
 }
 
 void HandLens::Draw(Painter& painter) {
-    if (!large.IsActive() || small.Tiles().empty()) return;
-    constexpr float Around = 4;
+    if (!large.IsActive() || large.Most().x <= 0) return;
     namespace theme = ui::theme;
-    const auto inSmall = [this](float x) { return Bounds().x + small.TileArea((x - Margin) / Tile).x; };
-    const float end = small.Tiles().back()->CanvasCentre().x + Bounds().x + small.TileArea(0).width / 2;
-    const float from = large.Position().x;
-    const float left = inSmall(std::max(from, Margin)), right = std::min(end, inSmall(from + large.Size().x));
-    const Rect row = small.TileArea(0).Moved(Bounds().Corner());
-    const Rect frame = Rect{left, row.y, right - left, row.height}.Grown(Around);
-    const Point tray = Bounds().Corner() + large.CanvasPosition();
-    painter.Area({{frame.x, frame.Bottom() - Around},
-                  {frame.Right(), frame.Bottom() - Around},
-                  tray + Point{large.Size().x - theme::tight, 1},
-                  tray + Point{theme::tight, 1}},
-                 theme::gold.Faded(0.28f));
-    painter.Box(frame, BoxStyle::Plain(theme::gold.Faded(0.75f), theme::cornerSmall));
+    Rect frame = small.TileArea(0).Moved(Bounds().Corner());
+    const float half = frame.width / 2;
+    frame.width = 0;
+    for (const HandTile* tile : large.Row().Tiles()) {
+        const HandTile* same = small.Find(tile->hai);
+        if (!same || tile->alpha < 0.5f) continue;
+        const float centre = same->CanvasCentre().x + Bounds().x;
+        if (frame.width == 0) frame.x = centre - half;
+        frame.width = centre + half - frame.x;
+    }
+    painter.Box(frame.Grown(2), {Clear, Clear, theme::cornerSmall, 1.5f, theme::gold});
 }
 
 }  // namespace table

@@ -19,13 +19,16 @@ public:
 
 protected:
     void OnFrame() override;
+    void OnLateFrame() override;
 
 private:
+    float WholeTiles(float position) const;  // the nearest one at which the row begins with a whole tile
     HandRow* row;
     float from = 0, to = 0, time = 0;  // of the glide: a position, a share of the whole way, the time that is left
+    float lastAt = 0;
 };
 
-// Frames the part of the small row that the large one shows, and joins the two.
+// Frames the tiles of the small row that the large one shows.
 class HandLens : public engine::Object {
 public:
     HandLens(const HandRow& s, const HandScroller& l) : Object("handLens", engine::Place{}), small(s), large(l) {}

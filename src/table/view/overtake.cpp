@@ -7,6 +7,7 @@
 #include "table/flow/settlement.h"
 #include "table/view/game_table.h"
 #include "ui/modal.h"
+#include "ui/sprite_manager.h"
 
 namespace table {
 
@@ -91,10 +92,10 @@ void ShowGyakutenInfo(GameTable& table) {
     if (!table.Hand() || !table.IsDealt()) return;
     auto& dialog = table.Dialogs().Add<ui::Modal>("gyakutenInfo");
     dialog.CloseOnTouch();
+    const bool leads = Leads(*table.Hand());
     Column& all = dialog.Add<Column>(theme::gap, Align::Centre);
     all.Add<Row>(Aligned(Align::Centre), StackStyle(0, Padding::Sides(theme::wide, theme::tight), theme::toast))
-        .Add<Text>(theme::heading.In(theme::gold),
-                   Leads(*table.Hand()) ? "この局でトップを守る条件" : "この局でトップに立つ条件");
+        .Add<Text>(theme::heading.In(theme::gold), leads ? "この局でトップを守る条件" : "この局でトップに立つ条件");
     // As they sit.
     Row &across = all.Add<Row>(0, Align::Centre), &beside = all.Add<Row>(theme::gap, Align::Centre);
     Row& near = all.Add<Row>(0, Align::Centre);
@@ -105,7 +106,11 @@ void ShowGyakutenInfo(GameTable& table) {
     for (const PlayerBase* player : table.Hand()->AllPlayer()) {
         auto& words = seats[player->position]->Add<Column>(
             theme::card.On(player->IsUser() ? theme::dialog : theme::panel), Align::Centre);
-        words.Add<Text>(theme::small.Cut(), player->playerName);
+        Row& whom = words.Add<Row>(theme::tight, Align::Centre);
+        whom.Add<Image>(Square(theme::margin), ui::SpriteManager::GetUserIconSprite(player->userIcon));
+        whom.Add<Text>(theme::small.Cut(), player->playerName);
+        // All cards speak of the user's hand.
+        if (!player->IsUser()) whom.Add<Text>(theme::small.OneLine(), leads ? "へ" : "から");
         words.Add<Text>(theme::strong, texts[std::size_t(player->position)]);
     }
 }

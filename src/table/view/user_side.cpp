@@ -46,7 +46,9 @@ constexpr float TallHandEnd = 443, FlatHandEnd = 752;
 constexpr Spot ScrollerSpot{.x = 6, .y = 708, .width = 438, .height = 84, .anchor = {0, 0}, .pivot = {0, 0}};
 
 // The waits stand right above the hand. While there are calls, they stand left of them, or upright above them.
-constexpr float TallWaitsBottom = 635, TallCallsTop = 536, FlatWaitsBottom = 368, FlatCallsLeft = 684;
+// Those that their button tells stand above that, where no finger covers them.
+constexpr float TallWaitsBottom = 635, TallCallsTop = 536, TallButtonTop = 596;
+constexpr float FlatWaitsBottom = 368, FlatCallsLeft = 684, FlatButtonTop = 331;
 
 // Upright, the assists unfold over the middle, and what stands there squeezes in beside them.
 constexpr float WaitsButtonWidth = 70, SqueezedWidth = 56, SqueezedShift = -49;
@@ -71,7 +73,7 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     HandTouch& touch = *this;
     hand = &Add<HandRow>(t, touch, TallHand, FlatHand);
     scroller = &Add<HandScroller>(t, touch, Both(ScrollerSpot));
-    Add<HandLens>(*hand, *scroller).MoveToBack();
+    Add<HandLens>(*hand, *scroller);
     buttons = &Add<Object>("nakiButtons", Place{});
     hiddonButton = &ui::AddSignButton(*this, "hiddonButton", OnCanvas({10, 546, 40, 40}, {756, 368, 36, 36}), "eye");
     hiddonButton->clicked.Subscribe(*this, [this] { TuckCalls(NakiButtonActive()); });
@@ -265,7 +267,8 @@ void UserSide::PlaceReachInfo() {
     const bool portrait = GetStage().IsPortrait(), calls = !buttons->Children().empty() || reachCancel->IsActive();
     const float right = calls && !portrait ? FlatCallsLeft : GetStage().CanvasSize().x - theme::gap;
     const bool lifted = calls && portrait;  // a tip would point at a call then
-    reachInfo->place.portrait.y = lifted ? TallCallsTop : TallWaitsBottom;
+    reachInfo->place.portrait.y = lifted ? TallCallsTop : tile ? TallWaitsBottom : TallButtonTop;
+    reachInfo->place.landscape.y = tile ? FlatWaitsBottom : FlatButtonTop;
     reachInfo->StandAbove(tile ? tile->CanvasCentre().x : reachInfoButton->CanvasCentre().x, right, tile && !lifted);
 }
 
