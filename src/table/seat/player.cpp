@@ -110,7 +110,14 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
     if (mahjongManager.services.store.saveData.singleTapDahai && !mahjongManager.match.tutorialMode) {
         commit = now - pointerDownTehaiTime < singleTapTimeMax;
     } else {
-        commit = hai == doubleTapTehaiOne && now - doubleTapTehaiOneTime < doubleTapTimeMax;
+        const bool second = hai == doubleTapTehaiOne;
+        commit = second && now - doubleTapTehaiOneTime < doubleTapTimeMax;
+        slowTap.Stop();
+        if (second && !commit)
+            slowTap = Start(engine::AfterReal(doubleTapTimeMax, [this] {
+                if (MyTurn() && MayCommit())
+                    mahjongManager.Toast("もう少しすばやく２回タップすると捨てられます", false);
+            }));
         doubleTapTehaiOne = hai;
         doubleTapTehaiOneTime = now;
     }

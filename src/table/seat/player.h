@@ -108,6 +108,7 @@ private:
     rules::HaiData* doubleTapTehaiOne = nullptr;    // of the first tap of two
     double doubleTapTehaiOneTime = 0;
     double pointerDownTehaiTime = 0;
+    engine::Started slowTap;  // of two; told once no quick one has followed
     PrevType prevType = PrevType::None;
 
     std::optional<Question> sentFor;

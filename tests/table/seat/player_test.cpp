@@ -20,6 +20,8 @@ struct UserTable : Referee {
               return std::make_unique<EagerSeat>(hand, index);
           }) {}
     void HandLeaves() override { person.player = nullptr; }
+    void Toast(const std::string& text, bool) override { told += text; }
+    std::string told;
     TestTable table;
     Person person{table.clock};
 };
@@ -204,6 +206,7 @@ TEST(Player, DiscardsByTapAsThePlayerHasSetIt) {
         bool single;
         std::vector<Tap> taps;
         bool discards;
+        bool told = false;  // that it was too slow
     } cases[] = {
         {"a quick tap", true, {{0, 0.1, false, false, true}}, true},
         {"a long press", true, {{0, 0.3, false, false, true}}, false},
@@ -211,7 +214,11 @@ TEST(Player, DiscardsByTapAsThePlayerHasSetIt) {
         {"a drag", true, {{0, 0.1, true, false, true}}, false},
         {"one tap of two", false, {{0, 0.1, false, false, true}}, false},
         {"two taps", false, {{0, 0.1, false, false, true}, {0.8, 0.1, false, false, true}}, true},
-        {"two taps, too late", false, {{0, 0.1, false, false, true}, {1.1, 0.1, false, false, true}}, false},
+        {"two taps, too late", false, {{0, 0.1, false, false, true}, {1.1, 0.1, false, false, true}}, false, true},
+        {"a third tap, quick again",
+         false,
+         {{0, 0.1, false, false, true}, {1.1, 0.1, false, false, true}, {1.5, 0.1, false, false, true}},
+         true},
         {"two taps on two surfaces", false, {{0, 0.1, false, false, true}, {0.5, 0.1, false, true, true}}, false},
         {"a drag between two taps",
          false,
@@ -242,6 +249,8 @@ TEST(Player, DiscardsByTapAsThePlayerHasSetIt) {
             player.PointerUpTehai(hai, tap.dragged, tap.scroll, tap.hovered);
         }
         EXPECT_EQ(!player.GetDaHaiSelectState(), c.discards);
+        for (int frame = 0; frame < 20; frame++) clock.Step(0.1);
+        EXPECT_EQ(user.told.find("すばやく") != std::string::npos, c.told);
     }
 }
 
