@@ -18,6 +18,10 @@ std::size_t After(std::string_view text, std::size_t at) {
     while (at < text.size() && (text[at] & 0xc0) == 0x80) at++;
     return at;
 }
+std::size_t After(std::string_view text, std::size_t at, int characters) {
+    for (int i = 0; i < characters && at < text.size(); i++) at = After(text, at);
+    return at;
+}
 
 }  // namespace
 
@@ -97,7 +101,8 @@ void InputField::ShowCaret() {
 }
 
 Rect InputField::CaretArea() const {
-    const Point at = Corner() + PlaceOf(caret);
+    const bool marked = markEnd > compositionCaret;  // the choices are for that part
+    const Point at = Corner() + PlaceOf(marked ? caret + compositionCaret : caret);
     const Point from = ToCanvas()(at), to = ToCanvas()(at + Point{2, LineHeight()});
     return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
@@ -109,13 +114,18 @@ void InputField::DrawLine(Painter& painter, TextLine line, Point at) const {
         line = {IndexAt({left - height, 0}), IndexAt({left + Inside().width + height, 0})};
         at.x += WidthOf(0, line.from);
     }
-    const Rect place{at.x, at.y, WidthOf(line.from, line.to), height};
-    if (allChosen && focused) painter.Box(place, BoxStyle::Plain(style.chosen, 2));
-    painter.Text(shown.text.substr(line.from, line.to - line.from), place, OneLine());
-    const std::size_t from = std::max(line.from, caret), to = std::min(line.to, caret + composition.size());
-    if (from < to)
-        painter.Box({at.x + WidthOf(line.from, from), at.y + height - 1, WidthOf(from, to), 1},
-                    BoxStyle::Plain(style.text.colour));
+    const auto box = [&](std::size_t from, std::size_t to, float top, Colour colour) {
+        from = std::max(line.from, from);
+        to = std::min(line.to, to);
+        if (from < to)
+            painter.Box({at.x + WidthOf(line.from, from), at.y + top, WidthOf(from, to), height - top},
+                        BoxStyle::Plain(colour, top > 0 ? 0 : 2));
+    };
+    if (allChosen && focused) box(0, shown.text.size(), 0, style.chosen);
+    box(caret + compositionCaret, caret + markEnd, 0, style.chosen);
+    painter.Text(shown.text.substr(line.from, line.to - line.from), {at.x, at.y, WidthOf(line.from, line.to), height},
+                 OneLine());
+    box(caret, caret + composition.size(), height - 1, style.text.colour);
 }
 
 void InputField::Draw(Painter& painter) {
@@ -132,7 +142,7 @@ void InputField::Draw(Painter& painter) {
         if (top + LineHeight() > seen.y && top < seen.Bottom()) DrawLine(painter, line, {corner.x, top});
         top += LineHeight();
     }
-    if (focused && std::fmod(GetClock().Real() - blinkFrom, 1.0) < 0.55) {
+    if (focused && markEnd <= compositionCaret && std::fmod(GetClock().Real() - blinkFrom, 1.0) < 0.55) {
         const Point at = corner + PlaceOf(caret + compositionCaret);
         painter.Box({at.x, at.y, 1.5f, LineHeight()}, BoxStyle::Plain(style.caret));
     }
@@ -199,9 +209,8 @@ bool InputField::OnWheel(const Pointer&, Point steps) {
 }
 
 void InputField::OnFocus(bool has) {
+    if (!composition.empty()) OnText(std::exchange(composition, ""));  // what a field shows is what it holds
     focused = has;
-    composition.clear();
-    compositionCaret = 0;
     allChosen = false;
     if (has) {
         before = text;
@@ -217,17 +226,18 @@ void InputField::OnFocus(bool has) {
 
 void InputField::OnText(std::string_view typed) {
     composition.clear();
-    compositionCaret = 0;
+    compositionCaret = markEnd = 0;
     if (allChosen)
         Replace(0, text.size(), typed);
     else
         Replace(caret, caret, typed);
 }
 
-void InputField::OnComposition(std::string_view composed, int cursor) {
+void InputField::OnComposition(std::string_view composed, int cursor, int marked) {
+    if (allChosen && !composed.empty()) Replace(0, text.size(), "");
     composition = ValidText(composed);
-    compositionCaret = 0;
-    for (int i = 0; i < cursor; i++) compositionCaret = After(composition, compositionCaret);
+    compositionCaret = After(composition, 0, cursor);
+    markEnd = After(composition, compositionCaret, marked);
     ShowCaret();
 }
 

@@ -78,7 +78,7 @@ protected:
     // Of the object that has the focus.
     virtual void OnFocus(bool /*has*/) {}
     virtual void OnText(std::string_view /*typed*/) {}
-    virtual void OnComposition(std::string_view /*text*/, int /*cursor*/) {}
+    virtual void OnComposition(std::string_view /*text*/, int /*cursor*/, int /*marked*/) {}
     virtual void OnKey(const Key&) {}
 
 private:

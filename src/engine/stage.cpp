@@ -292,7 +292,9 @@ Object* Stage::Focus() const { return focus && focus->IsActive() ? focus.Get() :
 
 void Stage::Text(std::string_view typed) { Tell(Focus(), &Actor::OnText, typed); }
 
-void Stage::Composition(std::string_view text, int cursor) { Tell(Focus(), &Actor::OnComposition, text, cursor); }
+void Stage::Composition(std::string_view text, int cursor, int marked) {
+    Tell(Focus(), &Actor::OnComposition, text, cursor, marked);
+}
 
 void Stage::Press(Key key) {
     if (Object* object = Focus(); object && key.code != Key::Screenshot)

@@ -128,7 +128,8 @@ public:
     void SetFocus(Object* object);
     Object* Focus() const;
     void Text(std::string_view typed);
-    void Composition(std::string_view text, int cursor);
+    // What an input method is composing. That many characters from the cursor on are what it will change next.
+    void Composition(std::string_view text, int cursor, int marked = 0);
     void Press(Key key);
     Subject<Key> unheardKey;  // nothing has the focus
 

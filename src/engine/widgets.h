@@ -159,7 +159,8 @@ private:
     void Follow(const Pointer& pointer);
 };
 
-// Typed text. What an input method is still composing is underlined and not yet part of the text.
+// Typed text. What an input method is still composing is underlined, and becomes part of the text once it is confirmed
+// or the field loses the focus.
 class InputField : public Object {
 public:
     explicit InputField(const InputStyle& s, std::string_view hintText = "") : InputField("", Place{}, s, hintText) {}
@@ -190,7 +191,7 @@ protected:
     bool OnWheel(const Pointer& pointer, Point steps) override;
     void OnFocus(bool has) override;
     void OnText(std::string_view typed) override;
-    void OnComposition(std::string_view composed, int cursor) override;
+    void OnComposition(std::string_view composed, int cursor, int marked) override;
     void OnKey(const Key& key) override;
 
 private:
@@ -218,8 +219,8 @@ private:
     mutable Shown shown;
     float scrolled = 0, dragFrom = 0;
     std::string text, before, composition;
-    std::size_t caret = 0;  // in bytes
-    std::size_t compositionCaret = 0;
+    std::size_t caret = 0;                          // in bytes
+    std::size_t compositionCaret = 0, markEnd = 0;  // within the composition; the mark begins at the caret
     bool focused = false, cancelling = false, allChosen = false;
     double blinkFrom = 0;
 };

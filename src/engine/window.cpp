@@ -67,6 +67,27 @@ private:
     double releasedAt = -1;
 };
 
+// What an input method is composing. A field that loses the focus keeps it as it stands there. Some input methods then
+// throw it away, others still hand it over, in pieces and to whichever field is next.
+class Composition {
+public:
+    void Update(std::string_view text) {
+        now = text;
+        if (!now.empty()) kept.clear();
+    }
+    const std::string& Keep() { return kept = std::exchange(now, ""); }
+    bool IsKept(std::string_view typed) {
+        now.clear();
+        const bool is = kept.starts_with(typed);
+        kept.erase(0, is ? typed.size() : kept.npos);
+        return is;
+    }
+    void PlayerTypesOn() { kept.clear(); }
+
+private:
+    std::string now, kept;
+};
+
 std::optional<Key::Code> ToKey(const SDL_Keysym& key) {
     const bool control = key.mod & (KMOD_CTRL | KMOD_GUI);
     switch (key.sym) {
@@ -118,6 +139,8 @@ struct Window::Inside {
     std::function<std::string()> noClipboard;
     Painter painter;
     DoubleClick doubleClick;
+    Composition composition;
+    Weak<const InputField> typedInto;
     Subscription copying =
         stage.toClipboard.Subscribe([](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
     SDL_Window* window = nullptr;
@@ -154,15 +177,22 @@ struct Window::Inside {
                 stage.Wheel(ToCanvas(event.wheel.mouseX, event.wheel.mouseY),
                             {-event.wheel.preciseX, event.wheel.preciseY});
                 break;
-            case SDL_TEXTINPUT: stage.Text(event.text.text); break;
-            case SDL_TEXTEDITING: stage.Composition(event.edit.text, std::max(0, event.edit.start)); break;
+            case SDL_TEXTINPUT:
+                if (!composition.IsKept(event.text.text)) stage.Text(event.text.text);
+                break;
+            case SDL_TEXTEDITING: Compose(event.edit.text, event.edit.start, event.edit.length); break;
             case SDL_TEXTEDITING_EXT:
-                stage.Composition(event.editExt.text, std::max(0, event.editExt.start));
+                Compose(event.editExt.text, event.editExt.start, event.editExt.length);
                 SDL_free(event.editExt.text);
                 break;
             case SDL_KEYDOWN: Press(event.key.keysym); break;
             default: break;
         }
+    }
+
+    void Compose(const char* text, int cursor, int marked) {
+        composition.Update(text);
+        stage.Composition(text, cursor, marked);
     }
 
     void Take(const SDL_MouseButtonEvent& event) {
@@ -184,6 +214,7 @@ struct Window::Inside {
             case SDL_WINDOWEVENT_HIDDEN: stage.inBackground = true; break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
                 stage.PointerCancel();
+                if (const std::string& kept = composition.Keep(); !kept.empty()) stage.Text(kept);
                 stage.inBackground = true;
                 break;
             case SDL_WINDOWEVENT_FOCUS_GAINED: stage.inBackground = false; break;
@@ -192,6 +223,7 @@ struct Window::Inside {
     }
 
     void Press(const SDL_Keysym& key) {
+        composition.PlayerTypesOn();
         const auto code = ToKey(key);
         if (!code) return;
         auto* field = dynamic_cast<InputField*>(stage.Focus());
@@ -203,9 +235,13 @@ struct Window::Inside {
     // The input method works while a field has the focus, and shows its choices beside the caret.
     void FollowFocus() {
         const auto* field = dynamic_cast<const InputField*>(stage.Focus());
-        if (field && !SDL_IsTextInputActive()) SDL_StartTextInput();
-        if (!field && SDL_IsTextInputActive()) SDL_StopTextInput();
+        if (SDL_IsTextInputActive() && (!field || typedInto != field)) {
+            composition.Keep();
+            SDL_StopTextInput();  // the next field begins with nothing composed
+        }
+        typedInto = field;
         if (!field) return;
+        if (!SDL_IsTextInputActive()) SDL_StartTextInput();
         const Rect view = stage.Viewport(), area = field->CaretArea();
         const float pixels = view.width / stage.CanvasSize().x;
         int pointsWide, pointsHigh;

@@ -134,6 +134,26 @@ TEST_F(Widgets, InputFieldTakesWhatIsTypedAndComposed) {
     }
 }
 
+TEST_F(Widgets, InputFieldHoldsWhatItShowsOnceItLosesTheFocus) {
+    InputField& field = scene.Add<InputField>("f", At(200, 100, 200, 30), InputStyle{});
+    std::string done;
+    field.done.Subscribe(scene, [&](std::string text) { done = text; });
+    field.allows = [](char32_t c) { return c != U'☆'; };
+    field.most = 4;
+    field.SetText("古い");
+    field.Focus();
+    stage.Press({Key::SelectAll});
+    stage.Composition("た", 1);
+    stage.Text("た");
+    stage.Composition("中☆さん", 0, 2);
+    stage.Click({20, 20});
+    EXPECT_EQ(done, "た中さん");
+    stage.Click({200, 100});
+    stage.Composition("だ", 1);
+    stage.Click({20, 20});
+    EXPECT_EQ(field.GetText(), "た中さん") << "it is full";
+}
+
 TEST_F(Widgets, ScrollViewMovesWithinItsContent) {
     ScrollView& view = scene.Add<ScrollView>("v", At(200, 200, 100, 100));
     view.Content().SetSizing(Fixed(100, 500));

@@ -94,6 +94,62 @@ TEST_F(WindowTest, HandsOnWhatPlayersDo) {
     EXPECT_TRUE(stage.HasQuit());
 }
 
+// Once a field has kept what was being composed, some input methods throw it away and others still send it.
+TEST_F(WindowTest, WhatAFieldHasKeptOfACompositionComesToNoOther) {
+    Stage stage;
+    InputField& first = stage.Scene().Add<InputField>("1", Place{}, InputStyle{});
+    InputField& second = stage.Scene().Add<InputField>("2", Place{}, InputStyle{});
+    Window window(stage, "test", 800, 450);
+    const auto compose = [&](const char* text) {
+        SDL_Event editing{};
+        editing.type = SDL_TEXTEDITING;
+        std::strcpy(editing.edit.text, text);
+        Push(editing);
+        window.Frame();
+    };
+    const auto type = [&](const char* text) {
+        SDL_Event typed{};
+        typed.type = SDL_TEXTINPUT;
+        std::strcpy(typed.text.text, text);
+        Push(typed);
+        window.Frame();
+    };
+    const auto restart = [&] {
+        first.SetText("");
+        second.SetText("");
+        first.Focus();
+        window.Frame();
+        compose("abcab");
+    };
+    const auto moveOn = [&] {
+        second.Focus();
+        window.Frame();
+        compose("");
+    };
+    restart();
+    moveOn();
+    for (const char* late : {"abc", "ab", "ab"}) type(late);
+    EXPECT_EQ(first.GetText() + "|" + second.GetText(), "abcab|ab") << "sent in two pieces, then typed";
+    restart();
+    moveOn();
+    type("　");  // comes without a key, too
+    type("ab");
+    EXPECT_EQ(first.GetText() + "|" + second.GetText(), "abcab|　ab");
+    restart();
+    moveOn();
+    Key(SDLK_a);
+    type("a");
+    compose("b");
+    type("b");
+    EXPECT_EQ(first.GetText() + "|" + second.GetText(), "abcab|ab");
+    restart();
+    OfWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+    window.Frame();
+    compose("");
+    type("abcab");
+    EXPECT_EQ(first.GetText() + "|" + second.GetText(), "abcab|");
+}
+
 TEST_F(WindowTest, TheSecondOfTwoQuickClicksReachesOnlyWhatTheFirstHit) {
     Stage stage;
     std::string heard;
