@@ -42,4 +42,11 @@ std::string ValidText(std::string_view text) {
     return valid;
 }
 
+std::string Normalised(std::string_view text) {
+    char* const normal = g_utf8_normalize(text.data(), gssize(text.size()), G_NORMALIZE_ALL_COMPOSE);
+    const std::string usual(normal ? normal : text);
+    g_free(normal);
+    return usual;
+}
+
 }  // namespace engine

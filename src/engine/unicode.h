@@ -17,4 +17,8 @@ std::u32string Characters(std::string_view text);
 // The text itself, or with a sign in the place of every byte that is not UTF-8.
 std::string ValidText(std::string_view text);
 
+// What players type may come from a Japanese input method. To compare it, every character takes its usual form:
+// "ＡＢ１２" becomes "AB12".
+std::string Normalised(std::string_view text);
+
 }  // namespace engine

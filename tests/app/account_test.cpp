@@ -31,8 +31,15 @@ std::vector<std::string> IssueCode(Program& program) {
     return copied;
 }
 
+// As a Japanese input method writes digits.
+std::string FullWidth(const std::string& digits) {
+    std::string wide;
+    for (const char digit : digits) wide += std::string("\xef\xbc") + char(digit + 0x60);
+    return wide;
+}
+
 void EnterCode(Program& program, const std::vector<std::string>& code) {
-    program.Type("ID", code.at(0));
+    program.Type("ID", FullWidth(code.at(0)));
     program.Type("パスワード", code.at(1) + " ");
     program.Tap("引き継ぐ");
 }

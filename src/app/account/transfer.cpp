@@ -2,6 +2,7 @@
 
 #include "app/account/backup.h"
 #include "app/account/user.h"
+#include "engine/unicode.h"
 #include "records/calls.h"
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
@@ -130,7 +131,7 @@ void ShowTransferInput(Actor& by) {
     dialog.Content().Add<Text>(theme::small.In(theme::loss), "この端末の戦績・日記・設定は上書きされます。");
     dialog.AddCloseButton("キャンセル");
     const auto inherit = [&dialog, &name, &password] {
-        dialog.Start(Inheritance(dialog, name.GetText(), password.GetText()));
+        dialog.Start(Inheritance(dialog, Normalised(name.GetText()), Normalised(password.GetText())));
     };
     dialog.AddFormButton("引き継ぐ", theme::primary).clicked.Subscribe(dialog, inherit);
     name.entered.Subscribe(dialog, [&password] { password.Focus(); });

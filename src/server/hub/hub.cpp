@@ -2,6 +2,7 @@
 
 #include "data/player_name.h"
 #include "engine/log.h"
+#include "engine/unicode.h"
 
 #include <fmt/format.h>
 
@@ -179,8 +180,12 @@ void Hub::Answer(Request& request, const Join& call) {
 }
 
 void Hub::Answer(Request& request, const FriendCreateOrJoin& call) {
-    HubRoom* named = WaitingRoom([&call](const HubRoom& one) {
-        return one.IsFriendRoom() && one.Rule().roomName == call.roomName && one.Rule().passWord == call.password;
+    const auto same = [](std::string_view one, std::string_view other) {
+        return engine::Normalised(one) == engine::Normalised(other);
+    };
+    HubRoom* named = WaitingRoom([&](const HubRoom& one) {
+        return one.IsFriendRoom() && same(one.Rule().roomName, call.roomName) &&
+               same(one.Rule().passWord, call.password);
     });
     auto rule = named ? named->Rule() : data::FriendGameSettingData::Convert(call.rule);
     const data::GameType type = rule ? rule->GetGameType() : data::GameType::Tonpu;

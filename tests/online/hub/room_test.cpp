@@ -71,7 +71,9 @@ TEST(Joining, AFriendRoomGetsTheComputersThatItAskedForAndNoMore) {
     parlour.Run(30);
     EXPECT_TRUE(parlour.Table().Waiting());
 
-    EXPECT_EQ(tries(guest, Friends(false)), "joined");
+    Room::Joining fullWidth = Friends(false);
+    fullWidth.friendGameSettingData->passWord = "ｗｏｒｄ";
+    EXPECT_EQ(tries(guest, fullWidth), "joined");
     EXPECT_EQ(Names(host.members), "1A 2B ");
     EXPECT_EQ(guest.room.MemberMax(), 3);
     EXPECT_TRUE(guest.TableIsFull());
