@@ -68,19 +68,25 @@ private:
 };
 
 // What an input method is composing. A field that loses the focus keeps it as it stands there. Some input methods then
-// throw it away, others still hand it over, in pieces and to whichever field is next.
+// throw it away, others still send it, in pieces and to whichever field is next, however long that takes.
 class Composition {
 public:
     void Update(std::string_view text) {
         now = text;
         if (!now.empty()) kept.clear();
     }
-    const std::string& Keep() { return kept = std::exchange(now, ""); }
-    bool IsKept(std::string_view typed) {
+    // Returns what the field keeps.
+    std::string Keep() {
+        if (!now.empty()) kept = now;
+        return std::exchange(now, "");
+    }
+    // Whether that text is a late piece of what a field has kept.
+    bool IsLate(std::string_view typed) {
         now.clear();
-        const bool is = kept.starts_with(typed);
-        kept.erase(0, is ? typed.size() : kept.npos);
-        return is;
+        if (!kept.starts_with(typed)) kept.clear();
+        if (kept.empty()) return false;
+        kept.erase(0, typed.size());
+        return true;
     }
     void PlayerTypesOn() { kept.clear(); }
 
@@ -178,7 +184,7 @@ struct Window::Inside {
                             {-event.wheel.preciseX, event.wheel.preciseY});
                 break;
             case SDL_TEXTINPUT:
-                if (!composition.IsKept(event.text.text)) stage.Text(event.text.text);
+                if (!composition.IsLate(event.text.text)) stage.Text(event.text.text);
                 break;
             case SDL_TEXTEDITING: Compose(event.edit.text, event.edit.start, event.edit.length); break;
             case SDL_TEXTEDITING_EXT:
@@ -214,7 +220,7 @@ struct Window::Inside {
             case SDL_WINDOWEVENT_HIDDEN: stage.inBackground = true; break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
                 stage.PointerCancel();
-                if (const std::string& kept = composition.Keep(); !kept.empty()) stage.Text(kept);
+                if (const std::string kept = composition.Keep(); !kept.empty()) stage.Text(kept);
                 stage.inBackground = true;
                 break;
             case SDL_WINDOWEVENT_FOCUS_GAINED: stage.inBackground = false; break;
@@ -223,7 +229,7 @@ struct Window::Inside {
     }
 
     void Press(const SDL_Keysym& key) {
-        composition.PlayerTypesOn();
+        if (SDL_IsTextInputActive()) composition.PlayerTypesOn();
         const auto code = ToKey(key);
         if (!code) return;
         auto* field = dynamic_cast<InputField*>(stage.Focus());

@@ -152,6 +152,13 @@ TEST_F(Widgets, InputFieldHoldsWhatItShowsOnceItLosesTheFocus) {
     stage.Composition("だ", 1);
     stage.Click({20, 20});
     EXPECT_EQ(field.GetText(), "た中さん") << "it is full";
+
+    field.SetText("");
+    field.Focus();
+    stage.Composition("今日は晴れ", 3);
+    const float beginning = field.CaretArea().x;
+    stage.Composition("今日は晴れ", 3, 2);
+    EXPECT_GT(field.CaretArea().x, beginning) << "the choices stand beside the part that they change";
 }
 
 TEST_F(Widgets, ScrollViewMovesWithinItsContent) {

@@ -143,6 +143,13 @@ TEST_F(WindowTest, WhatAFieldHasKeptOfACompositionComesToNoOther) {
     type("b");
     EXPECT_EQ(first.GetText() + "|" + second.GetText(), "abcab|ab");
     restart();
+    stage.SetFocus(nullptr);
+    window.Frame();
+    Key(SDLK_s);
+    moveOn();
+    type("abcab");
+    EXPECT_EQ(first.GetText() + "|" + second.GetText(), "abcab|") << "it waits for the next field to open";
+    restart();
     OfWindow(SDL_WINDOWEVENT_FOCUS_LOST);
     window.Frame();
     compose("");
