@@ -116,6 +116,7 @@ function(Tool name)
 endfunction()
 
 Tool(judge rules)
+Tool(loudness)
 Tool(watch cpu PkgConfig::fmt)
 Tool(gallery ui)
 Tool(table_gallery table_view)

@@ -8,6 +8,8 @@
 #include <thread>
 
 #include "instruments.h"
+#include "loudness.h"
+#include "wave.h"
 
 using namespace sound;
 
@@ -285,65 +287,17 @@ constexpr Piece Title{.step = 0.42,
 
 // --- Into files -----------------------------------------------------------------------------------------------------
 
-// Of the loudest tenth of a second, in decibels, with low and high tones weighted as the ear does. A knock and a chord
-// with equal peaks are far from equally loud; with equal loudness they belong together.
-double Loudness(const Clip& clip) {
-    struct Filter {
-        double b0, b1, b2, a1, a2, x1 = 0, x2 = 0, y1 = 0, y2 = 0;
-        double operator()(double x) {
-            const double y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
-            x2 = x1;
-            x1 = x;
-            y2 = y1;
-            y1 = y;
-            return y;
-        }
-    };
-    std::vector<double> power(clip.left.size() + 1);  // summed up from the start
-    for (const auto* ear : {&clip.left, &clip.right}) {
-        Filter head{1.530841, -2.650979, 1.169079, -1.663655, 0.712595}, low{1, -2, 1, -1.989170, 0.989199};
-        double sum = 0;
-        for (std::size_t i = 0; i < ear->size(); i++) {
-            const double heard = low(head(double((*ear)[i])));
-            power[i + 1] += sum += heard * heard;
-        }
-    }
-    const std::size_t tenth = Rate / 10;
-    double most = 1e-12;
-    for (std::size_t end = 1; end < power.size(); end++)
-        most = std::max(most, power[end] - power[end - std::min(end, tenth)]);
-    return 10 * std::log10(most / double(tenth)) - 0.691;
-}
-
 void Save(const std::string& folder, const std::string& name, Clip clip, double loudness) {
     if (!clip.round) {  // the end fades, so that it cannot click
         const std::size_t fade = std::min<std::size_t>(clip.left.size(), Rate / 50);
         for (std::size_t i = 0; i < fade; i++)
             for (auto* ear : {&clip.left, &clip.right}) (*ear)[ear->size() - 1 - i] *= float(i) / float(fade);
     }
-    const double gain = 32767 * std::pow(10, (loudness - Loudness(clip)) / 20);
-    std::vector<std::int16_t> samples;
-    for (std::size_t i = 0; i < clip.left.size(); i++)
-        for (const float s : {clip.left[i], clip.right[i]})
-            samples.push_back(std::int16_t(std::lround(std::clamp(double(s) * gain, -32767.0, 32767.0))));
-    const std::uint32_t bytes = std::uint32_t(samples.size() * 2);
-    struct {
-        char riff[4] = {'R', 'I', 'F', 'F'};
-        std::uint32_t rest;
-        char kind[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
-        std::uint32_t formatSize = 16;
-        std::uint16_t pcm = 1, ears = 2;
-        std::uint32_t rate = Rate, bytesPerSecond = Rate * 4;
-        std::uint16_t bytesPerStep = 4, bits = 16;
-        char data[4] = {'d', 'a', 't', 'a'};
-        std::uint32_t size;
-    } header{.rest = 36 + bytes, .size = bytes};
-    static_assert(sizeof header == 44);
-
+    const float gain = float(std::pow(10, (loudness - Loudness(clip)) / 20));
+    for (auto* ear : {&clip.left, &clip.right})
+        for (float& s : *ear) s *= gain;
     const std::string path = folder + "/" + name + ".wav";
-    std::FILE* file = std::fopen(path.c_str(), "wb");
-    if (!file || std::fwrite(&header, sizeof header, 1, file) != 1 ||
-        std::fwrite(samples.data(), bytes, 1, file) != 1 || std::fclose(file)) {
+    if (!SaveWave(path, clip)) {
         std::fprintf(stderr, "%s could not be written\n", path.c_str());
         std::exit(1);
     }
