@@ -89,49 +89,46 @@ inline void Tile(Clip& clip, double at, double loud, double pitch = 1, double ta
         Mode(clip, at + 0.0006, m.hertz * (0.7 + 0.3 * pitch), m.loud * loud * table, m.ring, pan);
 }
 
-// A koto string: a plucked loop of noise that its own length tunes. `soft` from 0 to 1 takes the edge off.
-inline void Koto(Clip& clip, double at, double hertz, double loud, double ring, double soft = 0.5, double pan = 0) {
+// A koto string: a loop that its own length tunes, plucked with a pulse of a seventh of it, so that on every pitch its
+// root leads.
+inline void Koto(Clip& clip, double at, double hertz, double loud, double ring, double pan = 0) {
     const double period = Rate / hertz - 0.5;
-    const std::size_t size = std::size_t(period);
+    const std::size_t size = std::size_t(period), pulse = size / 7;
     const double rest = period - double(size);
     const double tune = (1 - rest) / (1 + rest);  // an all-pass carries the part of a sample that is left over
+    const double middle = double(pulse) / double(size);
     std::vector<double> string(size);
-    Noise noise(std::uint32_t(hertz * 7));
-    double smooth = 0, mean = 0;
-    for (double& s : string) mean += s = smooth += (1 - 0.85 * soft) * (noise() - smooth);
-    mean /= double(size);
-    // Plucked near its end, so the string lacks the overtones that have a knot there.
-    const std::size_t knot = std::max<std::size_t>(1, size / 7);
-    std::vector<double> plucked(size);
-    double peak = 0;
-    for (std::size_t i = 0; i < size; i++) {
-        plucked[i] = string[i] - mean - 0.8 * (string[(i + size - knot) % size] - mean);
-        peak = std::max(peak, std::abs(plucked[i]));
-    }
+    double smooth = -middle;
+    for (std::size_t i = 0; i < size; i++) string[i] = smooth += 0.5 * ((i < pulse ? 1 : 0) - middle - smooth);
     const double keep = std::pow(0.001, 1 / (hertz * ring));
     const std::size_t start = At(at), length = std::size_t(ring * Rate);
     double before = 0, in = 0, out = 0;
     for (std::size_t i = 0, k = 0; i < length; i++, k = k + 1 == size ? 0 : k + 1) {
-        const double now = plucked[k], mixed = keep * 0.5 * (now + before);
+        const double now = string[k], mixed = keep * 0.5 * (now + before);
         before = now;
         const double tuned = tune * mixed + in - tune * out;
         in = mixed;
         out = tuned;
-        plucked[k] = tuned;
+        string[k] = tuned;
         const double edge = std::min({1.0, double(i) / (0.0018 * Rate), double(length - i) / (0.02 * Rate)});
-        clip.Add(start + i, loud * now / peak * edge, pan);
+        clip.Add(start + i, loud * now * edge, pan);
     }
 }
 
-// A taiko: the skin's pitch falls after the stroke.
+// A taiko: the skin's pitch falls after the stroke. Its overtones are all that small speakers give of it, and the
+// highest rings like a note: at 71, 79, 94 and 106 hertz it is a D, E, G and A.
 inline void Taiko(Clip& clip, double at, double hertz, double loud, double ring) {
+    constexpr struct {
+        double ratio, loud, ring;
+    } skin[] = {{1, 1, 1}, {1.59, 0.8, 0.7}, {2.14, 0.8, 0.6}, {2.92, 0.8, 0.5}, {4.15, 0.8, 0.4}};
     const std::size_t start = At(at), length = std::size_t(ring * Rate);
     double phase = 0;
     for (std::size_t i = 0; i < length; i++) {
         const double t = double(i) / Rate;
         phase += Turn * hertz * (1 + 0.7 * std::exp(-t * 38)) / Rate;
-        const double level = std::min(1.0, t / 0.001) * std::pow(0.001, t / ring) * std::min(1.0, (ring - t) / 0.02);
-        clip.Add(start + i, loud * level * (std::sin(phase) + 0.22 * std::sin(phase * 1.59)));
+        double level = 0;
+        for (const auto& m : skin) level += m.loud * std::pow(0.001, t / (ring * m.ring)) * std::sin(phase * m.ratio);
+        clip.Add(start + i, loud * level * std::min({1.0, t / 0.001, (ring - t) / 0.02}));
     }
     Hiss(clip, at, 200, 2400, 0.8 * loud, 0.0008, 0.035, 5);
 }
