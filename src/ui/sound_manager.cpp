@@ -1,5 +1,7 @@
 #include "ui/sound_manager.h"
 
+#include <algorithm>
+
 #include "engine/stage.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
@@ -11,6 +13,12 @@ constexpr std::string_view clips[] = {"bgm",    "button", "call",      "close3",
                                       "lineup", "Normal", "point",     "putout2", "reach3",  "result", "Ron_1",
                                       "Ron_2",  "Ron_3",  "ryukyoku2", "set1",    "set2",    "start",  "title2",
                                       "Tumo_1", "Tumo_2", "Tumo_3",    "win1",    "bgm2"};
+
+// A discard is heard a hundred times in a match, so no two in a row sound alike.
+constexpr std::string_view discards[] = {"decide3", "decide3_2", "decide3_3", "decide3_4"};
+std::string_view DiscardAfter(std::string_view clip) {
+    return discards[(std::ranges::find(discards, clip) - discards + 1) % std::ssize(discards)];
+}
 
 }  // namespace
 
@@ -32,6 +40,7 @@ void SoundManager::PlayBgm(Sound::Name name) {
 void SoundManager::PlaySe(Sound::Name name, float overwriteVolume) {
     if (Sound::IsMusic(name)) return;
     engine::Sound& effect = effects.try_emplace(name, Sound::Text(name)).first->second;
+    if (name == Sound::decide3) effect.SetClip(DiscardAfter(effect.Clip()));
     effect.SetMuted(MuteSe());
     effect.SetVolume(overwriteVolume >= 0 ? overwriteVolume : VolumeSe());
     effect.Play();

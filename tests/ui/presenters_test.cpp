@@ -47,6 +47,17 @@ TEST(NoticeDialog, GoesWithItsScene) {
     EXPECT_EQ(TextsUnder(stage.Lasting()).size(), 1u);
 }
 
+TEST(SoundManager, VariesDiscards) {
+    Stage stage;
+    std::set<std::string> played;
+    for (int i = 0; i < 4; i++) {
+        ui::PlaySe(stage.Scene(), ui::Sound::decide3);
+        const std::string& clip = stage.Shared<ui::SoundManager>().Effect(ui::Sound::decide3)->Clip();
+        EXPECT_TRUE(Sound::Exists(clip)) << clip;
+        EXPECT_TRUE(played.insert(clip).second) << clip;
+    }
+}
+
 TEST(SoundManager, KeepsVolumesAndMutes) {
     Stage stage;
     auto& sounds = stage.Shared<ui::SoundManager>();
