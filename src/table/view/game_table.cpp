@@ -322,7 +322,7 @@ void GameTable::LayHidden(PlayerBase& player, float seconds) {
 }
 
 void GameTable::DoraShown() {
-    PlaySe(*this, ui::Sound::set1);
+    PlaySe(*this, ui::Sound::set2);
     LayAll();
 }
 

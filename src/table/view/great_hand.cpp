@@ -43,11 +43,6 @@ std::vector<Character> LayOut(const std::vector<std::u32string>& names) {
     return all;
 }
 
-void Drum(Effect& effect, double at) {
-    constexpr double Stick = 0.07;  // on its way
-    effect.film.Sound(at - Stick, ui::Sound::Normal);
-}
-
 void Sparrow(Effect& effect, double from) {
     const Place middle = Centred({225, 360}, {400, 215}, {400, 293}, {460, 337});
     for (int echo = 3; echo >= 0; echo--) {  // the light that it leaves behind
@@ -97,7 +92,7 @@ double Write(Effect& effect, double from, const std::vector<std::u32string>& nam
         effect.Flash(from, character.place, "effects/glow", theme::fire, 0.8f, 2, 0.3);
         effect.Slam(from, effect.Picture(character.place, character.sprite), 2.4f);
         effect.Shake(from, 5);
-        Drum(effect, from);
+        effect.film.Sound(from, ui::Sound::putout2);
         from += gap;
     }
     return from;
@@ -133,7 +128,8 @@ void Seal(Effect& effect, double at, const Place& middle, rules::ManganType wort
                             .delay = at,
                             .seconds = 1});
     effect.Shake(at, 20);
-    Drum(effect, at);
+    constexpr double Stick = 0.07;  // of the drum, on its way
+    effect.film.Sound(at - Stick, ui::Sound::Normal);
     effect.film.Sound(at, ui::Sound::win1);
 }
 
