@@ -271,7 +271,7 @@ void GameTable::LayVisible(PlayerBase& player, float seconds) {
         Put(*kawa[i].hai, true, river[i], KawaTint(kawa[i]), position, seconds);
         wanted.push_back({kawa[i].hai, true});
     }
-    for (const Places::MeldTile& tile : places.Furo(position, player.furo)) {
+    for (const Places::MeldTile& tile : places.Furo(player)) {
         Put(*tile.hai, false, tile.pose, Tint(*tile.hai), position, seconds);
         wanted.push_back({tile.hai, false});
     }

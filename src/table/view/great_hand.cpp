@@ -70,7 +70,7 @@ void Sparrow(Effect& effect, double from) {
 
 // Where the light has been, the tiles lie.
 void LayOpen(Effect& effect, double from, const PlayerBase& winner) {
-    std::vector<HandColumn> columns = LayOutHand(winner.mahjongManager.match, winner, *winner.bestTensuInfo);
+    std::vector<HandColumn> columns = LayOutHand(winner);
     for (HandColumn& column : columns) column.dora = 0;  // what counts is the whole
     Object& row = effect.Act().Add<Object>("hand", Centred({225, 752}, {400, 404}, {430, 46}, {700, 56}));
     const std::vector<HaiColumnView*> tiles = AddHaiRow(row, columns, {430, 34}, {700, 42});

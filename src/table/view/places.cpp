@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "table/seat/player_base.h"
+#include "table/flow/mahjong_manager.h"
 
 namespace table {
 
@@ -59,6 +59,19 @@ engine::Place OnCanvas(engine::Rect portrait, engine::Rect landscape) {
     return {spot(portrait), spot(landscape)};
 }
 
+Mentsu PointingAtGiver(const PlayerBase& caller, Mentsu meld) {
+    const auto& chairs = caller.mahjongManager.DefaultSortPlayer();
+    const auto empty = std::ranges::find(chairs, nullptr) - chairs.begin();
+    const auto giver = std::ranges::find_if(meld.HaiList(), &rules::HaiData::isNaki) - meld.HaiList().begin();
+    const bool called = giver <= 1;  // by one of three players
+    const auto seatsBeforeEmpty = (empty - caller.position + 3) % 4;
+    if (empty == std::ssize(chairs) || !called || giver < seatsBeforeEmpty) return meld;
+    const auto from = meld.hai.begin() + giver;
+    const bool toTheEnd = giver == 1 && meld.nakiType == NakiType::DaiMinKan;
+    std::rotate(from, from + 1, toTheEnd ? meld.hai.end() : from + 2);
+    return meld;
+}
+
 Places::Places(const engine::BoxTable& table, bool portrait, engine::Rect userRow) {
     const engine::Point reach = CentreReach(portrait);
     riverEdge = {reach.y + UserRiverGap[portrait], reach.x + RiverGap, reach.y + RiverGap, reach.x + RiverGap};
@@ -108,17 +121,17 @@ float Places::Scale(int position, rules::MentsuSpan furo) const {
     return std::min(row.scale, (row.right - row.left) / (hand + MeldsLength(position, furo)));
 }
 
-std::vector<Places::MeldTile> Places::Furo(int position, rules::MentsuSpan furo) const {
-    const Row& row = rows[std::size_t(position)];
-    const float scale = Scale(position, furo);
+std::vector<Places::MeldTile> Places::Furo(const PlayerBase& owner) const {
+    const Row& row = rows[std::size_t(owner.position)];
+    const float scale = Scale(owner.position, owner.furo);
     std::vector<MeldTile> tiles;
     float x = row.right;
-    for (const Mentsu& meld : furo) {
-        for (const Laid& tile : Lay(meld, row.stacks)) {
+    for (const Mentsu& meld : owner.furo) {
+        for (const Laid& tile : Lay(PointingAtGiver(owner, meld), row.stacks)) {
             const float wide = tile.sideways ? TileHeight : TileWidth, high = tile.sideways ? TileWidth : TileHeight;
             const Point3 at{x - scale * wide / 2, -row.edge + scale * (high / 2 + (tile.stacked ? Step : 0)), 0};
             const Pose pose{at, tile.sideways ? 90.f : 0.f, tile.hidden ? 180.f : 0.f, scale};
-            tiles.push_back({tile.hai, Turned(position, pose)});
+            tiles.push_back({tile.hai, Turned(owner.position, pose)});
             x -= scale * tile.Length();
         }
         x -= scale * MeldGap;

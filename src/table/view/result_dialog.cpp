@@ -61,10 +61,10 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
     const TensuInfo& info = *winner.bestTensuInfo;
     AddHeader(result, winner);
     Flow& tiles = frame->Add<Flow>(theme::gap);
-    AddHand(tiles, hand, winner);
+    AddHand(tiles, winner);
     AddIndicators(tiles, hand, winner);
     Flow& worth = frame->Add<Flow>(Grow(), theme::gap);
-    AddFu(worth, info);
+    AddFu(worth, winner);
     AddLines(worth, ResultLines(info, win.tsumibouPlus, win.kyotakuPlus, hand.match.IsSanmaMode()));
     AddScore(worth, result, winner);
     AddButtons(std::move(next));
@@ -97,16 +97,16 @@ void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner)
     count("marks/counter_100", "本場", result.honba);
 }
 
-void ResultDialog::AddHand(Object& to, const MahjongManager& hand, const PlayerBase& winner) {
+void ResultDialog::AddHand(Object& to, const PlayerBase& winner) {
     constexpr double TimeInterval = 0.02;
     Object& tray = to.Add(Grow().Height(74));
     auto& ink = tray.Add<Image>("ink", Both({.x = 10, .width = 86, .height = 30, .stretch = {1, 1}}), "effects/stroke",
                                 theme::brushInk);
     film->Move(0, 0.2, [&ink](float t) { ink.fill.amount = t; });
-    const std::vector<HandColumn> columns = LayOutHand(hand.match, winner, *winner.bestTensuInfo);
+    const std::vector<HandColumn> columns = LayOutHand(winner);
     Object& row = tray.Add<Object>("mentsuContent", Both({.y = -4, .width = -16, .height = -14, .stretch = {1, 1}}));
     const std::vector<HaiColumnView*> views = AddHaiRow(row, columns, {398, 28}, {546, 36});
-    const bool doraMark = hand.services.store.saveData.doraMark;
+    const bool doraMark = winner.mahjongManager.services.store.saveData.doraMark;
     for (HaiColumnView* view : views) {
         const auto red = std::ranges::count_if(view->column.hai, [](const rules::HaiData* hai) { return hai->isAka; });
         if (doraMark && view->column.dora > red) view->tint = theme::tileDora;
@@ -168,7 +168,8 @@ void ResultDialog::AddLines(Object& to, const std::vector<ResultLine>& lines) {
     }
 }
 
-void ResultDialog::AddFu(Object& to, const TensuInfo& info) {
+void ResultDialog::AddFu(Object& to, const PlayerBase& winner) {
+    const TensuInfo& info = *winner.bestTensuInfo;
     fuInfo = &to.Add<Column>(Grow(), lineGap);
     fuInfo->name = "fuInfo";
     fuInfo->SetActive(false);
@@ -182,7 +183,7 @@ void ResultDialog::AddFu(Object& to, const TensuInfo& info) {
         row.Add<Text>(Grow(2), Line(size, theme::ivory), fu.name);
         std::vector<HandColumn> columns;
         for (rules::HaiData* hai : fu.hai) columns.push_back({.hai = {hai}, .dora = hai->isAka});
-        if (!fu.mentsu.empty()) std::ranges::copy(LayOutMeld(fu.mentsu.front()), std::back_inserter(columns));
+        if (!fu.mentsu.empty()) std::ranges::copy(LayOutMeld(winner, fu.mentsu.front()), std::back_inserter(columns));
         const bool stacked = std::ranges::any_of(columns, [](const HandColumn& c) { return c.hai.size() > 1; });
         const RowRoom room{90, tilesHigh / (stacked ? 2 : HaiHigh), Align::Centre, 0};
         AddHaiRow(row.Add(Grow(2).Height(tilesHigh)), columns, room, room);

@@ -32,10 +32,10 @@ protected:
 
 private:
     void AddHeader(const HandResult& result, const PlayerBase& winner);
-    void AddHand(engine::Object& to, const MahjongManager& hand, const PlayerBase& winner);
+    void AddHand(engine::Object& to, const PlayerBase& winner);
     void AddIndicators(engine::Object& to, const MahjongManager& hand, const PlayerBase& winner);
     void AddLines(engine::Object& to, const std::vector<ResultLine>& lines);
-    void AddFu(engine::Object& to, const rules::TensuInfo& info);
+    void AddFu(engine::Object& to, const PlayerBase& winner);
     void AddScore(engine::Object& to, const HandResult& result, const PlayerBase& winner);
     void AddPayers(engine::Object& score, const HandResult& result, bool ron);
     void AddLimit(engine::Object& score, rules::ManganType type, bool alone);

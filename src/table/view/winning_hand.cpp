@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "rules/hai_utility.h"
+#include "table/flow/mahjong_manager.h"
+#include "table/view/places.h"
 
 namespace table {
 
@@ -46,7 +48,8 @@ void Trade(MentsuList& melds, HaiData* last, const Mentsu& wait) {
 
 }  // namespace
 
-std::vector<HandColumn> LayOutMeld(const Mentsu& meld) {
+std::vector<HandColumn> LayOutMeld(const PlayerBase& owner, const Mentsu& laid) {
+    const Mentsu meld = PointingAtGiver(owner, laid);
     const bool stacked = meld.nakiType == NakiType::KaKan;
     const bool called = IsCalled(meld) && meld.nakiType != NakiType::AnKan;
     std::vector<HandColumn> columns;
@@ -62,7 +65,9 @@ std::vector<HandColumn> LayOutMeld(const Mentsu& meld) {
     return columns;
 }
 
-std::vector<HandColumn> LayOutHand(const Match& match, const Seat& winner, const TensuInfo& info) {
+std::vector<HandColumn> LayOutHand(const PlayerBase& winner) {
+    const Match& match = winner.mahjongManager.match;
+    const TensuInfo& info = *winner.bestTensuInfo;
     HaiData* last = info.mentsuComp.Last();
     std::vector<HandColumn> columns;
     if (info.mentsuComp.AllHai().size() > 13) {
@@ -72,7 +77,7 @@ std::vector<HandColumn> LayOutHand(const Match& match, const Seat& winner, const
         const auto called = std::ranges::find_if(melds, IsCalled);
         const auto winning = std::find_if(melds.begin(), called, [&](const Mentsu& meld) { return Holds(meld, last); });
         if (winning != called) std::rotate(winning, winning + 1, called);
-        for (const Mentsu& meld : melds) std::ranges::copy(LayOutMeld(meld), std::back_inserter(columns));
+        for (const Mentsu& meld : melds) std::ranges::copy(LayOutMeld(winner, meld), std::back_inserter(columns));
     } else {
         HaiList all = info.mentsuComp.AllHai();
         const auto add = [&all](HaiData* tile) {

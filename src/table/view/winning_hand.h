@@ -3,10 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "rules/match.h"
+#include "rules/hai.h"
+#include "rules/mentsu.h"
 #include "rules/tensu_info.h"
 
 namespace table {
+
+class PlayerBase;
 
 // A place in a row of tiles: one tile, or a called one with the fourth of an added kan above it.
 struct HandColumn {
@@ -18,8 +21,8 @@ struct HandColumn {
 
 // Meld by meld, the called ones as they lie on the table; at the end, alone, the winning tile. It is taken from the
 // meld that the counted wait names, whichever of two equal tiles was really the last one.
-std::vector<HandColumn> LayOutHand(const rules::Match& match, const rules::Seat& winner, const rules::TensuInfo& info);
-std::vector<HandColumn> LayOutMeld(const rules::Mentsu& meld);
+std::vector<HandColumn> LayOutHand(const PlayerBase& winner);
+std::vector<HandColumn> LayOutMeld(const PlayerBase& owner, const rules::Mentsu& meld);
 
 struct ResultLine {
     std::string name, value;  // both empty: a gap

@@ -37,6 +37,8 @@ TEST(WinningHand, IsLaidOutMeldByMeldWithTheWinningTileApart) {
         // and the single tile where that gives more.
         {"3455m (222p) (777s) (444s) ron=5m", "9p", "", "3m4m5m 5m 2p2p2p- 4s4s4s- 7s7s7s- 5m"},
         {"23m11z (5555z) (222+2p) (678s) ron=1m", "1p", "", "1z1z 2m3m 2p(1)2p(1)2p-+2p(2) 5z5z5z5z- 8s7s6s- 1m"},
+        // With three players the tile points past the empty chair.
+        {"99m55p111z (222p) (777s) ron=5p Sanma=1", "9p", "", "1z1z1z 9m9m 5p5p 2p2p-2p 7s7s-7s 5p"},
         {"234067m34p678m22s ron=0p riichi", "3m", "1s", "2m3m4m(1) 0m(1)6m7m 6m7m8m 2s(1)2s(1) 3p4p 0p(1)"},
         {"1133m4466p7799s1z ron=1z", "9m", "", "1m(1)1m(1) 3m3m 4p4p 6p6p 7s7s 9s9s 1z 1z"},
         {"19m19p19s1234567z ron=1m", "9m", "", "1m(1)9m1p9p1s9s1z2z3z4z5z6z7z 1m(1)"},
@@ -44,7 +46,7 @@ TEST(WinningHand, IsLaidOutMeldByMeldWithTheWinningTileApart) {
     for (const LaidCase& c : cases) {
         WrittenWin win(c.hand, c.dora, c.ura);
         const PlayerBase& winner = *win.result.winners[0].winner;
-        EXPECT_EQ(Told(LayOutHand(win.hand->match, winner, *winner.bestTensuInfo)), c.laid) << c.hand;
+        EXPECT_EQ(Told(LayOutHand(winner)), c.laid) << c.hand;
     }
 }
 
