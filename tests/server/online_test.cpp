@@ -36,6 +36,21 @@ TEST(Ladder, GradesFollowTheSumOfTheirPoints) {
     }
 }
 
+TEST(Ladder, OnlyWhoDoesNotAlwaysComeLastRises) {
+    for (const GameType type : {GameType::Tonpu, GameType::Hanchan, GameType::SanmaHanchan}) {
+        const int last = wire::PlayerCount(type == GameType::SanmaHanchan);
+        const auto gradeAfter = [type](int matches, auto rank) {
+            Rung rung;
+            for (int match = 0; match < matches; match++) rung.Climb(type, rank(match));
+            return rung.Grade();
+        };
+        EXPECT_EQ(gradeAfter(100, [&](int) { return last; }), 0);
+        EXPECT_EQ(gradeAfter(5, [](int) { return 1; }), 3);
+        EXPECT_GT(gradeAfter(100, [&](int match) { return match % last + 1; }), 4) << "an average player";
+        for (const wire::MstGradeDto& row : GradesOf(type)) EXPECT_TRUE(row.p1 > row.p2 && row.p2 >= row.p3);
+    }
+}
+
 TEST(OnlineBooks, BeginnersPlayFreeAndOthersPayOnceTheirFreePlaysAreGone) {
     Regular player;
     for (int game = 0; game < 5; game++) player.Play(1);

@@ -65,7 +65,7 @@ bool Rung::InBeginnersRoom() const { return Grade() < FirstPaidGrade; }
 
 wire::OnlineResultJson Rung::Climb(GameType type, int rank) {
     const Rung before = *this;
-    const std::vector<wire::MstGradeDto> grades = wire::DefaultGrades();
+    const std::vector<wire::MstGradeDto> grades = GradesOf(type);
     const auto from = std::size_t(Grade()), place = std::size_t(rank - 1);
     const wire::MstGradeDto& row = grades[from];
     gradePoint = std::max(0, gradePoint + std::array{row.p1, row.p2, row.p3, row.p4}.at(place));
@@ -89,6 +89,17 @@ Rung RungOf(Database& database, int player, GameType type) {
 
 void StoreRung(Database& database, int player, GameType type, const Rung& rung) {
     database.Run("REPLACE INTO rungs VALUES(?, ?, ?, ?)", player, type, rung.rate, rung.gradePoint);
+}
+
+// With three players the last place earns what the last of four earns, and the second one the mean of the two between.
+std::vector<wire::MstGradeDto> GradesOf(GameType type) {
+    std::vector<wire::MstGradeDto> grades = wire::DefaultGrades();
+    if (type != GameType::SanmaHanchan) return grades;
+    for (wire::MstGradeDto& row : grades) {
+        row.p2 = (row.p2 + row.p3) / 2;
+        row.p3 = row.p4;
+    }
+    return grades;
 }
 
 // The rooms differ in their conditions only: a small server can't afford to keep its players apart.

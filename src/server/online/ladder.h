@@ -26,6 +26,7 @@ struct Rung {
 Rung RungOf(Database& database, int player, data::GameType type);
 void StoreRung(Database& database, int player, data::GameType type, const Rung& rung);
 
+std::vector<wire::MstGradeDto> GradesOf(data::GameType type);
 std::vector<wire::MstRoomDto> RoomsOf(data::GameType type);
 
 // What one player has put on a match.

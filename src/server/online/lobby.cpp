@@ -4,7 +4,6 @@
 #include "server/hub/hub.h"
 #include "server/online/booking.h"
 #include "server/online/figures.h"
-#include "wire/grades.h"
 #include "wire/online_user.h"
 
 // What the online home asks. We are always open, to every version, and bar nobody.
@@ -25,7 +24,7 @@ wire::OnlineJsonData SeasonOf(Call& call, GameType type) {
             .dailyTicket = FreePlaysLeft(call, type),
             .rate = rung.rate,
             .grade = rung.Grade(),
-            .mstGradeDtoList = wire::DefaultGrades(),
+            .mstGradeDtoList = GradesOf(type),
             .mstRoomDtoList = RoomsOf(type)};
 }
 
