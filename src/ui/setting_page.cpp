@@ -43,10 +43,7 @@ SettingRow& SettingPage::AddRule(rules::SettingType type, int index, std::functi
     SettingRow& row = AddRow(setting.name, setting.label, setting.note);
     std::vector<std::string> texts;
     for (const data::SettingValue& value : setting.values) texts.push_back(value.text);
-    if (!change) {
-        row.SetValue(texts[std::size_t(index)]);
-        row.SetChangeable(false);
-    } else if (setting.isToggle) {
+    if (setting.isToggle) {
         const int on = setting.values[0].value == rules::ON ? 0 : 1;
         row.AddSwitch(index == on).on.Subscribe(row, [change, on](bool isOn) { change(isOn ? on : 1 - on); });
     } else if (texts.size() <= mostSideBySide) {

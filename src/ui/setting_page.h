@@ -18,7 +18,7 @@ public:
     SettingRow& AddRow(std::string_view name, std::string_view label, std::string_view note = "");
     // With its Slot() below the label, as wide as the row.
     SettingRow& AddTallRow(std::string_view name, std::string_view label);
-    // One rule: a switch, its values side by side, or a list of many. Without `change` it can only be read.
+    // One rule: a switch, its values side by side, or a list of many.
     SettingRow& AddRule(rules::SettingType type, int index, std::function<void(int index)> change);
 
 private:

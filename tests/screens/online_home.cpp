@@ -131,6 +131,9 @@ const List list{
          visit.Look("join");
          game.Tap("部屋を作る");
          game.Tap("三麻戦");
+         game.Tap("ルールを見る");
+         visit.Look("rules_in_force");
+         game.Tap("close");
          game.Tap("2人");
          game.Tap("decide");
          visit.Look("room");

@@ -282,12 +282,6 @@ TEST_F(Parts, ATouchAnywhereOnARowTurnsItsSwitch) {
     EXPECT_FALSE(toggle.on);
 }
 
-TEST_F(Parts, ARuleThatCannotBeChangedOffersNothingToChoose) {
-    auto& page = scene.Add<ui::SettingPage>();
-    for (const rules::SettingType type : ui::RulesOn(0)) page.AddRule(type, 0, nullptr);
-    EXPECT_TRUE(page.All<ui::Switch>().empty() && page.All<ui::ChoiceBar>().empty());
-}
-
 TEST_F(Parts, ValuesAreChosenFromALongList) {
     std::vector<std::string> entries;
     for (int i = 0; i < 37; i++) entries.push_back("value " + std::to_string(i));

@@ -30,12 +30,34 @@ std::vector<SettingType> SettingsOn(int page) {
 
 int IndexIn(const FriendGameSettingData& rule, SettingType type) { return rule.SettingVaules()[std::size_t(type)]; }
 
-void AddFriendRules(ui::SettingPage& page, const FriendGameSettingData& rule, const RuleChange& change) {
+struct Line {
+    std::string_view label, note;
+    std::string value;
+};
+
+// A page of the settings as it can only be read. Three players also play by rules that are no settings.
+std::vector<Line> LinesOf(const FriendGameSettingData& rule, int page) {
+    std::vector<Line> lines;
+    const bool sanma = rule.IsSanma();
+    if (page == 0 && sanma)
+        lines = {{"使う牌", "", "二萬～八萬を除く"}, {"チー", "", "なし"}, {"積み棒", "", "1本につき1000点"}};
+    for (const SettingType type : SettingsOn(page)) {
+        const data::Setting& setting = data::SettingOf(type);
+        const data::SettingValue& value = setting.values[std::size_t(IndexIn(rule, type))];
+        const bool sanmaUma = sanma && type == SettingType::Uma && value.value != rules::OFF;
+        lines.push_back({setting.label, setting.note, sanmaUma ? "1位 +10000  3位 -10000" : value.text});
+    }
+    return lines;
+}
+
+void AddFriendRules(ui::SettingPage& page, const FriendGameSettingData& rule) {
     for (const auto& group : groups) {
         page.AddHeading(group.heading);
-        for (const SettingType type : SettingsOn(group.page))
-            page.AddRule(type, IndexIn(rule, type),
-                         change ? std::function<void(int)>(std::bind_front(change, type)) : nullptr);
+        for (const Line& line : LinesOf(rule, group.page)) {
+            ui::SettingRow& row = page.AddRow(line.label, line.label, line.note);
+            row.SetValue(line.value);
+            row.SetChangeable(false);
+        }
     }
 }
 
@@ -52,20 +74,14 @@ void AddRankedRules(Object& column, bool sanma) {
     const auto rule = FriendGameSettingData::Of(sanma ? data::GameType::SanmaHanchan : data::GameType::Tonpu);
     Grid& rows = column.Add<Grid>(ByLayout(1, 2), ui::theme::tight);
     ui::AddHeading(rows, sanma ? "三人打ちのルール" : "四人打ちのルール");
-    if (sanma) {
-        ui::AddValueRow(rows, "使う牌", "二萬～八萬を除く");
-        ui::AddValueRow(rows, "チー", "なし");
-    }
+    const std::string_view matches = data::SettingOf(SettingType::BattleType).label;
     for (const auto& group : groups) {
         std::string inForce;
-        for (const SettingType type : SettingsOn(group.page)) {
-            const data::Setting& setting = data::SettingOf(type);
-            const data::SettingValue& value = setting.values[std::size_t(IndexIn(rule, type))];
+        for (const Line& line : LinesOf(rule, group.page)) {
             if (group.page == 0)
-                ui::AddValueRow(rows, setting.label,
-                                type == SettingType::BattleType && !sanma ? "東風戦・半荘戦" : value.text);
-            else if (value.value == rules::ON)
-                inForce += (inForce.empty() ? "" : "・") + std::string(setting.label);
+                ui::AddValueRow(rows, line.label, line.label == matches && !sanma ? "東風戦・半荘戦" : line.value);
+            else if (line.value != "なし")
+                inForce += (inForce.empty() ? "" : "・") + std::string(line.label);
         }
         if (group.page != 0) ui::AddValueRow(rows, group.heading, inForce.empty() ? "なし" : inForce);
     }
@@ -73,7 +89,7 @@ void AddRankedRules(Object& column, bool sanma) {
 
 void AddRulesInForce(ui::SettingPage& page, bool sanma) {
     const auto& rule = page.GetStage().Shared<Session>().CustamRule();
-    if (rule) return AddFriendRules(page, *rule, {});
+    if (rule) return AddFriendRules(page, *rule);
     page.Content().Children().front()->SetActive(false);
     AddRankedRules(page.Content(), sanma);
 }
@@ -81,7 +97,13 @@ void AddRulesInForce(ui::SettingPage& page, bool sanma) {
 void OpenRulesInForce(Actor& by, bool sanma) { AddRulesInForce(OpenPage(by, "ルール"), sanma); }
 
 void OpenFriendRules(Actor& by, const FriendGameSettingData& rule, RuleChange change) {
-    AddFriendRules(OpenPage(by, change ? "ルールの設定" : "ルール"), rule, change);
+    ui::SettingPage& page = OpenPage(by, change ? "ルールの設定" : "ルール");
+    if (!change) return AddFriendRules(page, rule);
+    for (const auto& group : groups) {
+        page.AddHeading(group.heading);
+        for (const SettingType type : SettingsOn(group.page))
+            page.AddRule(type, IndexIn(rule, type), std::bind_front(change, type));
+    }
 }
 
 }  // namespace online
