@@ -128,6 +128,22 @@ TEST(InterruptedMatch, IsGivenUpForANewOne) {
     EXPECT_FALSE(program.current.state.restartHalfwayMode);
 }
 
+TEST(InterruptedMatch, OfThreePlayersHasNoPartInTheRunOfFirstPlaces) {
+    const TestFolder folder;
+    {
+        Program program(folder);
+        program.store.settings.SetKey(rules::SettingType::Sanma, 0);
+        program.store.Statistics().SetKey(0, data::RecordType::nowRensho, 3);
+        program.finger.Press("play");
+        program.Until([&] { return IsDownTo(program, 45); });
+    }
+    Program program(folder);
+    program.Tap("新しく対局する");
+    program.Tap("再開しない");
+    ASSERT_TRUE(program.Until([&] { return program.Hand(); }));
+    EXPECT_EQ(program.store.Statistics().GetKey(data::RecordType::nowRensho), 3);
+}
+
 TEST(InterruptedMatch, IsDeletedUnaskedOnlyWhenItsTournamentIsOver) {
     const struct {
         const char* name;

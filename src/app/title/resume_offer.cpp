@@ -40,7 +40,7 @@ std::optional<SavedMatch> InterruptedMatch(data::Store& store) {
     text += match.TofuMode() ? " 東風戦 " : " 半荘戦 ";
     text += rules::GetKyokuName(match.ba, match.kyoku, match.honba);
     text += " 現状" + rules::GetKansuji(table::GetPaifuUserRank(match.reproduction, 0) + 1) + "位";
-    return SavedMatch{text, match.getsureiKaiMode, match.TofuMode(),
+    return SavedMatch{text, match.getsureiKaiMode, match.TofuMode(), match.IsSanmaMode(),
                       table::RestartHalfwayData::Create(save)->getsureikaiEventId};
 }
 

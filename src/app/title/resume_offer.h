@@ -17,6 +17,7 @@ struct SavedMatch {
     std::string description;  // "通常対局 東風戦 東一局 現状二位"
     bool getsureiMode = false;
     bool tofuMode = false;
+    bool isSanmaMode = false;
     int eventId = 0;
 };
 // A save that nobody can play is dropped.

@@ -176,9 +176,10 @@ private:
         ui::GoTo(*this, SceneName::Game);
     }
 
-    // With the match the player gives up the run of first places.
+    // With a match that counts, the player gives up the run of first places.
     void NonRestartHalway() {
-        data::RecordData records = Store().Statistics();
+        const SavedMatch saved = InterruptedMatch(Store()).value_or(SavedMatch());
+        data::RecordData records = Store().Statistics({.isSanmaMode = saved.isSanmaMode});
         records.SetKey(0, data::RecordType::nowRensho, 0);
         records.SetKey(0, data::RecordType::nowRenshoPoint, 0);
         DeleteRestartData();
