@@ -54,7 +54,7 @@ struct Books {
     }
 
     void UserWins(ServerHistoryData& history, AgariType agariType, const HaiData& last, int gain);
-    void WinningYaku(ServerHistoryData& history);
+    void WinningYaku(ServerHistoryData& history, AgariType agariType);
     void WinningHan();
     void WinningLimit();
     void WinningChallenges(AgariType agariType);
@@ -89,7 +89,7 @@ void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiD
         Add(userReachHoraPointSum, gain);
     }
     Add(userHoraJunmokuSum, hand.GetBestTurn());
-    WinningYaku(history);
+    WinningYaku(history, agariType);
     WinningHan();
     if (!match.IsReplaying()) WinningLimit();
     WinningChallenges(agariType);
@@ -103,7 +103,7 @@ void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiD
     history.lastHai = ToString(last.haiName);
 }
 
-void Books::WinningYaku(ServerHistoryData& history) {
+void Books::WinningYaku(ServerHistoryData& history, AgariType agariType) {
     const TensuInfo& win = *user.bestTensuInfo;
     PaifuHanemanInfo paifu{.point = win.point, .hanPoint = win.hanPoint, .mankanType = win.manganType};
     for (const MatchedYaku& yaku : win.matchiYakuList) {
@@ -120,7 +120,10 @@ void Books::WinningYaku(ServerHistoryData& history) {
             CountOption(hanIndexStart, yaku.han);
             history.yaku[number] = true;
             paifu.yakuNameInfo[number] = PaifuHanemanInfo::IsTrue;
-            if (yaku.Is(YakuName::Ippatsu)) Count(userIppatsuHoraCount);
+            if (yaku.Is(YakuName::Ippatsu)) {
+                Count(userIppatsuHoraCount);
+                if (agariType == AgariType::Tsumo) Count(userTsumoIppatsuHoraCount);
+            }
         }
     }
     if (!match.IsReplaying() && match.IsLocal() && !store.debug.NotDataSend())

@@ -35,7 +35,7 @@ private:
 
         std::vector<int> turns(4), winners;
         int melds = 0, lastToAct = 0, reachTurn = 0, firstReach = -1, reachStep = -1, ronStep = -1;
-        bool open = false, tsumo = false;
+        bool open = false, tsumo = false, ippatsu = false;
         for (const ReproductionAction& action : actions) {
             const int seat = action.playerIndex;
             switch (action.actionType) {
@@ -45,12 +45,22 @@ private:
                     if (seat == 0) {
                         reachTurn = *std::ranges::max_element(turns);
                         reachStep = action.paifuIndex;
+                        ippatsu = true;
                     }
                     lastToAct = seat;
                     break;
                 case NakiType::Dahai:
-                case NakiType::KaKan: lastToAct = seat; break;
-                case NakiType::AnKan: melds += seat == 0; break;
+                    if (seat == 0) ippatsu = false;
+                    lastToAct = seat;
+                    break;
+                case NakiType::KaKan:
+                    ippatsu = false;
+                    lastToAct = seat;
+                    break;
+                case NakiType::AnKan:
+                    ippatsu = false;
+                    melds += seat == 0;
+                    break;
                 case NakiType::Chi:
                 case NakiType::Pon:
                 case NakiType::DaiMinKan: {
@@ -60,6 +70,7 @@ private:
                                other.actionType > action.actionType;
                     });
                     if (!made) break;
+                    ippatsu = false;
                     turns[std::size_t(seat)] += action.actionType != NakiType::DaiMinKan;
                     if (seat == 0) {
                         melds++;
@@ -115,6 +126,7 @@ private:
             sums[userHoraCount11600] += gain >= 11600;
             sums[userHoraJunmokuSum] += turn;
             sums[userTsumoHoraCount] += tsumo;
+            sums[userTsumoIppatsuHoraCount] += tsumo && ippatsu;
             sums[userFuroHoraCount] += open;
             sums[userReachHoraCount] += reach;
             if (reach) sums[userReachHoraPointSum] += gain;
