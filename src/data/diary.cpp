@@ -233,6 +233,9 @@ void DiaryData::SaveStartDate(GameMode mode, DateTime date) {
 
 void DiaryData::SavePlayDayCount(DateTime registration) {
     if (registration == UnsetDateTime) return;
+    // At a server that had forgotten the player, the account is younger than the diary.
+    if (const DiaryRecord* start = Find(Event(DiaryType::StartDate, GameMode::None)))
+        registration = std::min(registration, start->insertDatetime);
     const auto today = duration_cast<days>(now() - registration).count() + 1;
     std::vector<DiaryRecord> missing;
     bool isUpToDate = true;  // the last day reached is in the diary

@@ -115,7 +115,10 @@ TransferError Transfer(Call& call) {
             database.Run(fmt::format("DELETE FROM {} WHERE player = ?", table), from);
         }
     }
-    database.Run("UPDATE players SET name = ? WHERE player = ?", NameOf(database, from), call.player);
+    database.Run(
+        "UPDATE players SET (name, registered) = (SELECT name, registered FROM players WHERE player = ?) "
+        "WHERE player = ?",
+        from, call.player);
     database.Run("REPLACE INTO waiting_restores VALUES(?)", call.player);
     database.Run("DELETE FROM transfer_codes WHERE player = ?", from);
     return None;

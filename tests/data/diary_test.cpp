@@ -33,6 +33,14 @@ TEST_F(DiaryTest, BringsEveryDayMilestoneToAPlayerWhoComesBack) {
     EXPECT_EQ(LastText(), "1年間経ちました。");
 }
 
+TEST_F(DiaryTest, CountsItsDaysFromTheFirstRegistration) {
+    diary.SaveStartDate(GameMode::None, now);
+    now += days{7};
+    diary.SaveStartDate(GameMode::None, now);
+    diary.SavePlayDayCount(now);
+    EXPECT_EQ(Values(DiaryType::PlayDayCount), std::vector{7});
+}
+
 TEST_F(DiaryTest, BringsOneGameMilestoneAGame) {
     for (int game = 0; game < 12; game++) diary.AddGameCount(GameMode::CpuGame, MahjongType::Tompu);
     EXPECT_EQ(Values(DiaryType::GameCount), std::vector{10});

@@ -59,7 +59,7 @@ TEST(Server, HandsProgressToAnotherDeviceAfterARestart) {
     const TestFolder folder;
     const std::string odd = "'); DROP TABLE players; --\u2182&=+%\n";
     wire::DeviceChangeJson code;
-    std::string oldId;
+    std::string oldId, registered;
     {
         TestServer server(folder / "server.db");
         Device old(server);
@@ -68,6 +68,7 @@ TEST(Server, HandsProgressToAnotherDeviceAfterARestart) {
         ASSERT_TRUE(old.Say(api::TVGetsureiKai::UpdateUserName, {{"name", "すずめ"}}));
         code = old.Code();
         oldId = old.id;
+        registered = old.Say(api::User::NewLogin)->user->insertDateTime_s;
     }
     struct stat file{};
     stat((folder / "server.db").c_str(), &file);
@@ -76,6 +77,7 @@ TEST(Server, HandsProgressToAnotherDeviceAfterARestart) {
     EXPECT_EQ(bytes.find(oldId), bytes.npos);
 
     TestServer server(folder / "server.db");
+    server.ahead = days(1);
     Device fresh(server);
     ASSERT_TRUE(fresh.BackUp("fresh "));
     const wire::DeviceChangeJson taken = fresh.TakeOver(code);
@@ -85,6 +87,7 @@ TEST(Server, HandsProgressToAnotherDeviceAfterARestart) {
     EXPECT_EQ(taken.dto->name, "すずめ");
     EXPECT_EQ(taken.diarySaveData, "日記");
     EXPECT_EQ(fresh.Say(api::Online::GetOnline)->name, "すずめ");
+    EXPECT_EQ(fresh.Say(api::User::NewLogin)->user->insertDateTime_s, registered);
 
     // Until the device says that it has all of it.
     EXPECT_EQ(fresh.Say(api::Device::GetUserRestore)->restore, 1);
