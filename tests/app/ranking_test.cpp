@@ -96,19 +96,22 @@ TEST(Ranking, TabsSeasonsAndProfilesAskForWhatTheySay) {
     game.Tap("hanchanRanking");
     const struct {
         std::vector<const char*> touches;
-        const char* asked;  // season, everyone, type, length
-    } steps[] = {{{"平均順位"}, "103 1 6 1 "},
-                 {{"rankingMode"}, "103 0 6 1 "},
-                 {{"前回"}, "102 0 6 1 "},
-                 {{"歴代", "season99"}, "99 0 6 1 "},
-                 {{"歴代", "season102"}, "102 0 6 1 "},
-                 {{"規定数3回以上", "rank1", "満貫回数", "移動する"}, "103 0 8 0 "}};
+        const char *asked, *lit;  // season, everyone, type, length; the tab
+    } steps[] = {{{"平均順位"}, "103 1 6 1 ", "すべて"},
+                 {{"rankingMode"}, "103 0 6 1 ", "規定数3回以上"},
+                 {{"前回"}, "102 0 6 1 ", "前回"},
+                 {{"rankingMode"}, "103 1 6 1 ", "すべて"},
+                 {{"歴代", "season99"}, "99 0 6 1 ", "歴代"},
+                 {{"歴代", "season102"}, "102 0 6 1 ", "歴代"},
+                 {{"規定数3回以上", "rank1", "満貫回数", "移動する"}, "103 0 8 1 ", "規定数3回以上"}};
     for (const auto& step : steps) {
         for (const char* touch : step.touches) game.Tap(touch);
         EXPECT_EQ(Asked(game.server.Sent(TournamentRanking).back(), {"eventId", "currentAll", "type", "hanchan"}),
                   step.asked);
+        for (const engine::Toggle* tab : game.stage.Scene().Need("rankingScreen").All<engine::Toggle>())
+            EXPECT_EQ(bool(tab->on), tab->label == step.lit) << tab->label;
     }
-    EXPECT_TRUE(game.Says("東風戦 満貫回数") && !game.Shows("profile"));
+    EXPECT_TRUE(game.Says("半荘戦 満貫回数") && !game.Shows("profile"));
 }
 
 TEST(Ranking, TheHomeHandsOutAPrizeAndAnEmptyOneClosesAgain) {

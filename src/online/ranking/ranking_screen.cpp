@@ -66,10 +66,7 @@ private:
         isAllButton = &ui::AddButton(screen->BarEnd(), Fixed(72, theme::touch), theme::signButton);
         isAllButton->name = "rankingMode";
         isAllButton->SetActive(!isPickUp && league->differences.everyoneCounts);
-        isAllButton->clicked.Subscribe(*this, [this] {
-            isAll = !isAll;
-            Request(league->GetSeason().eventId, isAll);
-        });
+        isAllButton->clicked.Subscribe(*this, [this] { TabChenge(isAll ? normal : all); });
     }
 
     // The pick-up ranking of the season before can be reached through the picker too, and the server can't tell.

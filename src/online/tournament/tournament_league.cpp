@@ -83,7 +83,7 @@ public:
         });
     }
 
-    // Every link asks first: it may lead to another length or another tab.
+    // Every link asks first: it may lead to another tab.
     Routine OpenProfile(Actor& by, RankingEntry of, ProfileLinks links) override {
         const ui::Loading loading(by);
         const auto reply = co_await GetTournamentProfile(by, of.userId, tofuMode);
@@ -91,7 +91,7 @@ public:
             OpenProfileDialog(by, ProfileOf(*reply, of, tournament.RankingChenged()), {links.open});
     }
     void OpenFromProflie(Actor& by, RankingType type) override {
-        OpenRanking(by, TournamentLeague(by.GetStage(), true), type, normal);
+        OpenRanking(by, TournamentLeague(by.GetStage(), tofuMode), type, normal);
     }
 
 private:
