@@ -151,13 +151,32 @@ private:
     bool playing;
 };
 
+// Moving the slider must be heard, and so turns the switch on.
+ui::Switch& AddVolume(SettingRow& row, bool isOn, float volume, std::function<void(float)> change) {
+    auto& slider = row.Slot().Add<Slider>(theme::slider, 0.f, 1.f, 0.1f);
+    slider.value = volume;
+    row.Slot().Add(Width(theme::tight));
+    ui::Switch& toggle = row.AddSwitch(isOn);
+    slider.value.Subscribe(row, [&toggle, change, now = volume](float to) mutable {
+        if (std::exchange(now, to) == to) return;
+        toggle.on = true;
+        change(to);
+    });
+    return toggle;
+}
+
 void BuildSound(SettingPage& page) {
     auto& sound = page.GetStage().Shared<ui::SoundManager>();
     page.AddHeading("音");
-    page.AddRow("se", "効果音").AddSwitch(!sound.MuteSe()).on.Subscribe(page, [&sound](bool on) {
+    ui::Switch& effects = AddVolume(page.AddRow("se", "効果音"), !sound.MuteSe(), sound.VolumeSe(), [&sound](float to) {
+        sound.SetVolumeSe(to);
+        sound.PlaySe(ui::Sound::button);
+    });
+    effects.on.Subscribe(page, [&sound](bool on) {
         if (sound.MuteSe() == on) sound.SetMuteSe(!on);
     });
-    ui::Switch& music = page.AddRow("bgm", "音楽").AddSwitch(!sound.MuteBgm());
+    ui::Switch& music = AddVolume(page.AddRow("bgm", "音楽"), !sound.MuteBgm(), sound.VolumeBgm(),
+                                  [&sound](float to) { sound.SetVolumeBgm(to); });
     music.on.Subscribe(page, [&sound](bool on) {
         if (sound.MuteBgm() == on) sound.SetMuteBgm(!on);
     });

@@ -43,6 +43,7 @@ protected:
             }
         throw std::runtime_error("no row " + std::string(name));
     }
+    ui::Switch& SwitchOf(std::string_view name) { return *Show(name).All<ui::Switch>().front(); }
     // Chooses among the values of a row, wherever they are shown, and says how many are marked then.
     int Choose(ui::SettingRow& row, int index) {
         Object* values = row.Find("choices");
@@ -120,7 +121,7 @@ TEST_P(SettingScreen, OptionsAreKeptAtOnce) {
 
 TEST_P(SettingScreen, TableMusicCanBeHeardAndStopped) {
     auto& sound = TheStage().Shared<ui::SoundManager>();
-    Touch(Show("bgm"));
+    Touch(SwitchOf("bgm"));
     EXPECT_TRUE(sound.MuteBgm());
     ui::SettingRow& row = Show("gameBGM");
     Touch(row.Need("play"));
@@ -133,12 +134,28 @@ TEST_P(SettingScreen, TableMusicCanBeHeardAndStopped) {
     EXPECT_EQ(Store().saveData.gameBGM, 1);
 }
 
+TEST_P(SettingScreen, TheVolumeIsHeardWhileItIsSet) {
+    auto& sound = TheStage().Shared<ui::SoundManager>();
+    const auto setToHalf = [&](const char* name) {
+        Touch(SwitchOf(name));
+        Touch(*Show(name).All<Slider>().front());
+    };
+    setToHalf("bgm");
+    EXPECT_FALSE(sound.MuteBgm());
+    EXPECT_EQ(sound.Music().Volume(), 0.5f);
+    setToHalf("se");
+    EXPECT_FALSE(sound.MuteSe());
+    EXPECT_EQ(sound.Effect(ui::Sound::button)->Volume(), 0.5f);
+    Restart();
+    EXPECT_EQ(Show("se").All<Slider>().front()->value, 0.5f);
+}
+
 TEST_P(SettingScreen, EverythingGoesBackToItsDefault) {
     Store().saveData.shantenDisplay = true;
     Store().saveData.tsumoGiriMark = true;
     const std::string defaults = Store().settings.GetInheritanceString();
     Choose(Show("BattleType"), 1);
-    Touch(Show("se"));
+    Touch(SwitchOf("se"));
     Touch(Show("ドラ"));
     Show("frameRate");
     Touch(Scene().Need("初期設定に戻す"));
