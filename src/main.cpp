@@ -16,6 +16,8 @@
 #include "net/client.h"
 #include "net/configuration.h"
 #include "net/http_transport.h"
+#include "online/hub/reachability.h"
+#include "online/hub/room.h"
 #include "ui/main_manager.h"
 
 int main(int count, char** arguments) try {
@@ -39,6 +41,7 @@ int main(int count, char** arguments) try {
     stage.Shared<engine::Links>().opener = "xdg-open";
     stage.Shared<app::ScreenShotManager>().picturesFolder = engine::UserPicturesFolder();
     app::AddScenes(stage);
+    stage.Shared<online::Room>().reachability = [](const std::string& host) { return online::ReachabilityOf(host); };
     engine::Window window(stage, "麻雀嵐雀", 1280, 720, "logo/icon");
     window.Run();
 } catch (const std::exception& error) {

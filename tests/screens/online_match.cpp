@@ -44,7 +44,9 @@ void Trouble(Visit& visit) {
     Program& game = AtTable(visit);
     UntilOwnTurn(game);
     game.line.down = true;
-    game.stage.Shared<online::Room>().reachability = [] { return online::NetworkReachability::MobileData; };
+    game.stage.Shared<online::Room>().reachability = [](const std::string&) {
+        return online::NetworkReachability::MobileData;
+    };
     game.Run(8);
     visit.Look("reconnecting");
     game.line.down = false;

@@ -109,6 +109,8 @@ private:
 
 }  // namespace
 
+bool IsThisMachine(const std::string& host) { return host == "localhost" || host == "127.0.0.1"; }
+
 std::unique_ptr<Channel> DialHub(const std::string& host, int port, const std::string& authorityFile,
                                  std::shared_ptr<engine::MainQueue> queue) {
     grpc::SslCredentialsOptions tls;
@@ -117,7 +119,7 @@ std::unique_ptr<Channel> DialHub(const std::string& host, int port, const std::s
     arguments.SetInt(GRPC_ARG_USE_LOCAL_SUBCHANNEL_POOL, 1);  // a new channel must not inherit a dead connection
     arguments.SetInt(GRPC_ARG_INITIAL_RECONNECT_BACKOFF_MS, 250);
     arguments.SetInt(GRPC_ARG_MAX_RECONNECT_BACKOFF_MS, 1000);
-    if (host == "localhost" || host == "127.0.0.1") arguments.SetInt(GRPC_ARG_ENABLE_HTTP_PROXY, 0);
+    if (IsThisMachine(host)) arguments.SetInt(GRPC_ARG_ENABLE_HTTP_PROXY, 0);
     const std::string target = host + ":" + std::to_string(port);
     return std::make_unique<GrpcChannel>(grpc::CreateCustomChannel(target, grpc::SslCredentials(tls), arguments),
                                          std::move(queue));

@@ -31,6 +31,8 @@ public:
     virtual std::unique_ptr<Stream> Open(Stream::Listener listener) = 0;
 };
 
+bool IsThisMachine(const std::string& host);
+
 // Over TLS. The server's certificate is checked against the authority in that file, or, without one, the system's.
 std::unique_ptr<Channel> DialHub(const std::string& host, int port, const std::string& authorityFile,
                                  std::shared_ptr<engine::MainQueue> queue);

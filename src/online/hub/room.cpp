@@ -28,7 +28,10 @@ void Room::OnCreated() {
         Log("OnApplicationQuit");
         Quit();
     });
-    Start(EveryReal(1, [this] { WatchCheckAlive(); }));
+    Start(EveryReal(1, [this] {
+        WatchNetwork();
+        WatchCheckAlive();
+    }));
 }
 
 void Room::Log(const std::string& message) const {
@@ -77,9 +80,9 @@ int Room::GetIndex(const std::vector<wire::RoomMember>& members) const {
 // --- The connection
 
 Routine Room::SetUp() {
-    lastCheckAlive.reset();
-    lastNetwork = reachability();
-    return Connect();
+    lastNetwork.reset();
+    co_await Connect();
+    lastNetwork = Network();
 }
 
 Routine Room::Connect() {
@@ -157,10 +160,11 @@ void Room::StreamEnded() {
     });
 }
 
-void Room::OnFrame() {
-    if (!lastNetwork || *lastNetwork == reachability()) return;
-    const NetworkReachability before = *std::exchange(lastNetwork, reachability());
-    networkChengeSubject.Send(before, *lastNetwork);
+void Room::WatchNetwork() {
+    if (!lastNetwork) return;
+    const NetworkReachability now = Network(), before = *std::exchange(lastNetwork, now);
+    if (now == before) return;
+    networkChengeSubject.Send(before, now);
     if (before != NetworkReachability::NotReachable) Reconnect();
 }
 

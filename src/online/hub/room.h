@@ -38,9 +38,13 @@ public:
         std::optional<data::FriendGameSettingData> friendGameSettingData;  // as it was asked for
     };
 
-    // What it is built on; a test hands in its own. By default the configured hub, and a network that never changes.
+    // What it is built on. By default the configured hub, and a network that never changes: the program sets the real
+    // one.
     std::function<std::unique_ptr<Channel>(const std::string& host)> dial;
-    std::function<NetworkReachability()> reachability = [] { return NetworkReachability::LocalNetwork; };
+    std::function<NetworkReachability(const std::string& host)> reachability = [](const std::string&) {
+        return NetworkReachability::LocalNetwork;
+    };
+    NetworkReachability Network() const { return reachability(hostUrl); }
 
     // --- The game that is sought or played.
     bool SetGameMode(std::optional<GameMode> mode);  // false: no hub is known for it
@@ -82,7 +86,6 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnFrame() override;
     void OnDestroyed() override { Quit(); }
 
 private:
@@ -109,6 +112,7 @@ private:
 
     void Reconnect();
     engine::Routine ComeBack();
+    void WatchNetwork();
     void WatchCheckAlive();
     void Log(const std::string& message) const;
 

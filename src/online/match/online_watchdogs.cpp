@@ -88,7 +88,7 @@ void OnlineGameManager::ErrorReturn(int spot, int type) {
         type == 2 ? "一定時間操作がない為、\nタイトルに戻ります" : "通信に失敗しました\nタイトルに戻ります";
     Log(shown.onlineErrorText + where);
     Log(fmt::format("timeOutWait:{}", timeOutWait));
-    Log(NetworkReachabilityJp(room.reachability()));
+    Log(NetworkReachabilityJp(room.Network()));
     Log(match.reproduction.GetStringFormat());
     if (errorActive) routines.Start(AfterReal(ReturnTitleWait, [this] { host.Title(); }));
 }

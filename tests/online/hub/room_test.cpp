@@ -190,8 +190,8 @@ TEST_F(InMatch, LosingOrChangingTheNetworkReconnectsAndFindingItDoesNot) {
         changes += std::to_string(int(before)) + std::to_string(int(after)) + " ";
     });
     for (const auto& [network, comebacks] : {std::pair{NotReachable, 1u}, {MobileData, 1u}, {LocalNetwork, 2u}}) {
-        guest.room.reachability = [now = network] { return now; };
-        parlour.Run(1);
+        guest.room.reachability = [now = network](const std::string&) { return now; };
+        parlour.Run(1.5);
         EXPECT_EQ(guest.comebacks.size(), comebacks);
     }
     EXPECT_EQ(changes, "20 01 12 ");
