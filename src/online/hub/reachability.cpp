@@ -1,6 +1,8 @@
 #include "online/hub/reachability.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <iterator>
 #include <sstream>
 #include <vector>
 
