@@ -80,9 +80,9 @@ int Room::GetIndex(const std::vector<wire::RoomMember>& members) const {
 // --- The connection
 
 Routine Room::SetUp() {
-    lastNetwork.reset();
-    co_await Connect();
-    lastNetwork = Network();
+    lastCheckAlive.reset();
+    lastNetwork = reachability(GetHost(gameMode));
+    return Connect();
 }
 
 Routine Room::Connect() {

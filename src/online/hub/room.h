@@ -38,8 +38,7 @@ public:
         std::optional<data::FriendGameSettingData> friendGameSettingData;  // as it was asked for
     };
 
-    // What it is built on. By default the configured hub, and a network that never changes: the program sets the real
-    // one.
+    // What it is built on. By default the configured hub, and a network that never changes; the program sets its own.
     std::function<std::unique_ptr<Channel>(const std::string& host)> dial;
     std::function<NetworkReachability(const std::string& host)> reachability = [](const std::string&) {
         return NetworkReachability::LocalNetwork;
