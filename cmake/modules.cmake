@@ -1,10 +1,25 @@
+set(standardHeaders <algorithm> <array> <bit> <charconv> <chrono> <cmath> <coroutine> <deque> <filesystem> <fstream>
+    <functional> <future> <map> <memory> <mutex> <numeric> <optional> <ranges> <set> <span> <sstream> <string>
+    <string_view> <unordered_map> <utility> <variant> <vector>)
+
+# An update of Debian brings headers that are older than what was built with them, so that Ninja overlooks it and the
+# compiler refuses what it has precompiled. This file changes whenever an update changes what the headers say.
+list(TRANSFORM standardHeaders REPLACE "(.+)" "#include \\1\n" OUTPUT_VARIABLE includes)
+string(CONCAT includes ${includes} "#if __has_include(<gtest/gtest.h>)\n#include <gtest/gtest.h>\n#endif\n")
+file(CONFIGURE OUTPUT headers.cpp CONTENT "${includes}")
+set(headers ${CMAKE_BINARY_DIR}/headers.txt)
+add_custom_command(OUTPUT ${headers} DEPENDS ${CMAKE_BINARY_DIR}/headers.cpp /var/lib/dpkg/status
+    COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -E -dD headers.cpp -o headers.new
+    COMMAND ${CMAKE_COMMAND} -E copy_if_different headers.new ${headers})
+
 # The headers that nearly every file includes are compiled once for each target. ccache would only be hindered by that,
 # so whoever uses it also learns of a forgotten include.
 function(PrecompileHeaders target)
     if(NOT CMAKE_CXX_COMPILER_LAUNCHER)
-        target_precompile_headers(${target} PRIVATE <algorithm> <array> <bit> <charconv> <chrono> <cmath> <coroutine>
-            <deque> <filesystem> <fstream> <functional> <future> <map> <memory> <mutex> <numeric> <optional> <ranges>
-            <set> <span> <sstream> <string> <string_view> <unordered_map> <utility> <variant> <vector> ${ARGN})
+        target_precompile_headers(${target} PRIVATE ${standardHeaders} ${ARGN})
+        target_compile_options(${target} PRIVATE "SHELL:-Xclang -fvalidate-ast-input-files-content")
+        set_source_files_properties(${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.cxx PROPERTIES
+            OBJECT_DEPENDS ${headers})
     endif()
 endfunction()
 
