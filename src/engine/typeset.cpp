@@ -1,6 +1,7 @@
 #include "engine/typeset.h"
 
 #include <fmt/core.h>
+#include <hb-ot.h>
 #include <pango/pangocairo.h>
 
 #include <charconv>
@@ -87,14 +88,21 @@ struct Family {
 };
 constexpr Family families[] = {{"Noto Sans CJK JP", "fonts-noto-cjk"}, {"KouzanBrushFont", "fonts-kouzan-mouhitsu"}};
 
+// A font has a name in each of several languages, and Pango tells the one of the player's.
+std::string EnglishName(PangoFont* font) {
+    char name[100] = "";
+    unsigned size = sizeof name;
+    hb_ot_name_get_utf8(hb_font_get_face(pango_font_get_hb_font(font)), HB_OT_NAME_ID_FONT_FAMILY,
+                        hb_language_from_string("en", -1), &size, name);
+    return name;
+}
+
 // Without its fonts the game still shows something, but the player should know what to install.
 void TellIfMissing(PangoContext* context, const PangoFontDescription* wanted, const Family& family) {
     thread_local std::set<const Family*> checked;
     if (!checked.insert(&family).second) return;
     const Owned<PangoFont, g_object_unref> font(pango_context_load_font(context, wanted));
-    const Owned<PangoFontDescription, pango_font_description_free> found(font ? pango_font_describe(font.get())
-                                                                              : nullptr);
-    if (!found || std::string_view(family.name) != pango_font_description_get_family(found.get()))
+    if (!font || EnglishName(font.get()) != family.name)
         LogWarning(
             fmt::format("The font \"{}\" is not installed; the package {} brings it", family.name, family.package));
 }

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
+#include "engine/log_watch.h"
+
 using namespace engine;
 
 TEST(MarkUp, ReadsWholeKnownPairsAndLeavesTheRest) {
@@ -78,4 +82,12 @@ TEST(Text, ShrinksIntoItsRoom) {
         EXPECT_GT(name.block.y, 0.75f * MeasureText("名", {}).y);
         EXPECT_LE(name.block.y, MeasureText("名", {}).y);
     }
+}
+
+TEST(Text, FindsItsFontsUnderTheirJapaneseNames) {
+    std::thread([] {  // each thread looks for them once
+        const LogWatch watch([](Level, std::string_view line) { ADD_FAILURE() << line; });
+        for (const Font font : {Font::Sans, Font::Brush}) MeasureText("東一局", {.font = font});
+    })
+        .join();
 }

@@ -26,6 +26,7 @@ int main(int count, char** arguments) {
     // The tests' clocks start at a fixed moment, which must fall on the same day everywhere.
     setenv("TZ", "UTC0", 1);
     tzset();
+    setenv("FC_LANG", "ja", 1);  // fonts have other names on a Japanese desktop
     testing::InitGoogleTest(&count, arguments);
     testing::UnitTest::GetInstance()->listeners().Append(new ErrorsFail);
     return RUN_ALL_TESTS();
