@@ -6,7 +6,9 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -26,10 +28,18 @@ struct Mixer {
     std::map<std::string, std::weak_ptr<Mix_Chunk>, std::less<>> clips;
     std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> music{nullptr, Mix_FreeMusic};
     const void* musicOwner = nullptr;
+    std::function<void()> startMusic;
 
+    std::string driver;               // that SDL chose at first
+    std::atomic<bool> lost = false;   // its device, and with it all sound
+    Uint64 nextTry = 0, pause = 500;  // to get it back, in milliseconds
+
+    bool Open();  // whether there is a device; else everything plays silently
+    void Close();
     void EndMusic() {
         music.reset();
         musicOwner = nullptr;
+        startMusic = nullptr;
     }
 };
 Mixer& TheMixer() {
@@ -46,9 +56,16 @@ void QuietAlsa() {
         reinterpret_cast<int (*)(decltype(&Ignore))>(set)(&Ignore);
 }
 
-bool Open() {
+bool OpenDevice(const std::string& driver) {
+    if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);  // once too often would end the events
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, driver.empty() ? nullptr : driver.c_str());
     // The clips are made in this form, so that loading one is reading it.
     return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+}
+
+int NoteLoss(void*, SDL_Event* event) {
+    if (event->type == SDL_AUDIODEVICEREMOVED && event->adevice.which != 0) TheMixer().lost = true;
+    return 0;
 }
 
 void WarnOf(std::string_view clip) {
@@ -66,33 +83,58 @@ Chunk Load(const std::string& clip) {
     return chunk;
 }
 
+bool Mixer::Open() {
+    const bool found = OpenDevice(driver);
+    if (!found) {
+        if (driver.empty()) LogInfo(fmt::format("No sound: {}", Mix_GetError()));
+        if (!OpenDevice("dummy")) openings = 0;
+    }
+    Mix_AllocateChannels(0);
+    taken.clear();
+    round++;
+    return found;
+}
+
+void Mixer::Close() {
+    Mix_HaltChannel(-1);
+    EndMusic();
+    for (const auto& [name, kept] : clips)
+        if (const Chunk chunk = kept.lock()) Mix_FreeChunk(chunk.get());
+    clips.clear();
+    round++;  // what sources still hold of this opening is void
+    Mix_CloseAudio();
+}
+
 }  // namespace
 
 Speakers::Speakers() {
     Mixer& mixer = TheMixer();
     if (mixer.openings++ > 0) return;
     QuietAlsa();
-    if (!Open()) {
-        LogInfo(fmt::format("No sound: {}", Mix_GetError()));
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
-        if (!Open()) mixer.openings = 0;
-    }
-    Mix_AllocateChannels(0);
-    mixer.taken.clear();
-    mixer.round++;
+    mixer.Open();
+    if (const char* driver = SDL_GetCurrentAudioDriver()) mixer.driver = driver;
+    SDL_AddEventWatch(NoteLoss, nullptr);
 }
 
 Speakers::~Speakers() {
     Mixer& mixer = TheMixer();
     if (mixer.openings == 0 || --mixer.openings > 0) return;
-    Mix_HaltChannel(-1);
-    mixer.EndMusic();
-    for (const auto& [name, kept] : mixer.clips)
-        if (const Chunk chunk = kept.lock()) Mix_FreeChunk(chunk.get());
-    mixer.clips.clear();
-    mixer.round++;  // what sources still hold of this opening is void
-    Mix_CloseAudio();
+    SDL_DelEventWatch(NoteLoss, nullptr);
+    mixer.Close();
+}
+
+void Speakers::Recover() {
+    Mixer& mixer = TheMixer();
+    if (!mixer.lost || mixer.openings == 0 || SDL_GetTicks64() < mixer.nextTry) return;
+    const std::function<void()> startMusic = mixer.startMusic;
+    mixer.Close();
+    mixer.lost = false;
+    const bool found = mixer.Open();
+    if (!found) mixer.lost = true;
+    // What was in vain has held up a few frames, so it becomes rarer.
+    mixer.pause = found ? 500 : std::min<Uint64>(2 * mixer.pause, 10'000);
+    mixer.nextTry = SDL_GetTicks64() + mixer.pause;
+    if (startMusic) startMusic();
 }
 
 struct Sound::Inside {
@@ -114,6 +156,7 @@ struct Sound::Inside {
         Mixer& mixer = TheMixer();
         mixer.music.reset(Mix_LoadMUS(FileOf(clip).c_str()));
         mixer.musicOwner = this;
+        mixer.startMusic = [this] { Stream(); };
         if (!mixer.music) return WarnOf(clip);
         ApplyVolume();
         Mix_PlayMusic(mixer.music.get(), -1);

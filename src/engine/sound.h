@@ -12,6 +12,10 @@ public:
     Speakers();
     ~Speakers();
     Speakers(const Speakers&) = delete;
+
+    // To be called once a frame: a sound server that is started anew takes the device with it. Until it is back,
+    // everything plays silently.
+    static void Recover();
 };
 
 // One clip with a volume of its own. Playing it again starts it anew; sources play side by side, but only

@@ -16,6 +16,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/painter.h"
+#include "engine/sound.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
 
@@ -342,6 +343,7 @@ const Painter& Window::GetPainter() const { return in->painter; }
 
 void Window::Frame() {
     for (SDL_Event event; SDL_PollEvent(&event);) in->Take(event);
+    Speakers::Recover();
     const Time::time_point now = Time::now();
     if (in->resized != Time::time_point{} && now - in->resized > Settling) {
         in->resized = {};

@@ -1,6 +1,7 @@
 #include "engine/window.h"
 
 #include <SDL.h>
+#include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
 #include <cstring>
@@ -36,11 +37,18 @@ struct WindowTest : testing::Test {
         event.window.event = what;
         Push(event);
     }
-    static void Key(SDL_Keycode code) {
+    static void Key(SDL_Keycode code, SDL_Keymod with = KMOD_NONE, bool repeated = false) {
         SDL_Event event{};
         event.type = SDL_KEYDOWN;
         event.key.keysym.sym = code;
+        event.key.keysym.mod = with;
+        event.key.repeat = repeated;
         Push(event);
+    }
+    static SDL_Window* Real() {
+        SDL_Window* real = nullptr;
+        for (Uint32 id = 1; !real && id < 20; id++) real = SDL_GetWindowFromID(id);
+        return real;
     }
 };
 
@@ -202,8 +210,7 @@ TEST_F(WindowTest, TakesAnySizeOnceItStandsStill) {
     stage.Scene().Add<Text>("t", Place{}, "麻雀", TextStyle{});
     Window window(stage, "test", 640, 360);
     window.Frame();
-    SDL_Window* real = SDL_GetWindowFromID(1);
-    for (Uint32 id = 1; !real && id < 10; id++) real = SDL_GetWindowFromID(id);
+    SDL_Window* real = Real();
     ASSERT_TRUE(real);
     for (const auto& [w, h] : {std::pair{1, 1}, {300, 500}, {900, 40}, {360, 640}}) {
         SDL_SetWindowSize(real, w, h);
@@ -225,8 +232,7 @@ TEST_F(WindowTest, RunsOnADisplay) {
     Stage stage;
     Text& text = stage.Scene().Add<Text>("t", Place{}, "麻雀", TextStyle{.size = 60});
     Window window(stage, "test", 800, 450);
-    SDL_Window* real = nullptr;
-    for (Uint32 id = 1; !real && id < 10; id++) real = SDL_GetWindowFromID(id);
+    SDL_Window* real = Real();
     ASSERT_TRUE(real);
     const auto isShown = [&] {
         const Pixmap& frame = window.GetPainter().Frame();
@@ -282,4 +288,24 @@ TEST_F(WindowTest, SoundsEndInTheirTime) {
     }
     silent.Play();
     EXPECT_FALSE(silent.IsPlaying());
+}
+
+TEST_F(WindowTest, SoundComesBackAfterItsDeviceWasLost) {
+    const Speakers speakers;
+    Stage stage;
+    Window window(stage, "test", 640, 360);
+    Sound button("button"), music("bgm", true);
+    music.Play();
+    button.Play();
+    SDL_Event removed{};
+    removed.type = SDL_AUDIODEVICEREMOVED;
+    removed.adevice.which = 2;
+    Push(removed);
+    window.Frame();
+    EXPECT_FALSE(button.IsPlaying());  // it belonged to the old device
+    EXPECT_TRUE(Mix_PlayingMusic());
+    button.Play();
+    EXPECT_TRUE(button.IsPlaying());
+    music.Stop();
+    EXPECT_FALSE(Mix_PlayingMusic());
 }
