@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <cmath>
 #include <csignal>
 #include <cstdlib>
 #include <optional>
@@ -28,6 +27,7 @@ using Length = std::chrono::duration<double>;
 
 constexpr Length LongestStep(0.1);
 constexpr Length Settling(0.12);  // a window that is being resized is drawn anew once its size stands still
+constexpr int TitleBar = 48;      // and what else a desktop may add to a window's height
 
 // Unlike the steady clock, this runs on while the machine sleeps.
 Length SinceBoot() {
@@ -292,14 +292,17 @@ struct Window::Inside {
     }
 };
 
-// Upright on an upright display, and never so large that a part of it can't be reached.
-static void FitToDisplay(int& width, int& height) {
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return;
+// Upright on an upright display, and in the middle of what panels leave free: two thirds of that on a large display,
+// but never so large that a part of the window can't be reached.
+static SDL_Rect FirstPlace(int width, int height) {
+    SDL_Rect room{0, 0, width, height + TitleBar};
+    SDL_GetDisplayUsableBounds(0, &room);
     if (room.h > room.w && width > height) std::swap(width, height);
-    const double scale = std::min({1.0, double(room.w) / width, double(room.h) / height});
-    width = int(std::lround(width * scale));
-    height = int(std::lround(height * scale));
+    room.h -= TitleBar;
+    const double most = std::min(double(room.w) / width, double(room.h) / height);
+    const double scale = std::min(std::max(1.0, most * 2 / 3), most);
+    const int w = int(width * scale), h = int(height * scale);
+    return {room.x + (room.w - w) / 2, room.y + (room.h - h) / 2, w, h};
 }
 
 Window::Window(Stage& stage, const std::string& title, int width, int height, std::string_view icon)
@@ -318,8 +321,8 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
         throw std::runtime_error("There is no display to open the game's window on.");
     // Here the plain way to the screen is the quick one; elsewhere it may be missing.
     if (driver == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    if (!unseen) FitToDisplay(width, height);
-    in->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    const SDL_Rect place = unseen ? SDL_Rect{0, 0, width, height} : FirstPlace(width, height);
+    in->window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!in->window || !SDL_GetWindowSurface(in->window))
         throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
