@@ -26,6 +26,8 @@ int main(int count, char** arguments) try {
         std::printf("game [OPTION...]\n\n%s", net::Configuration::Help().c_str());
         return 0;
     }
+    const std::string name = "麻雀嵐雀";
+    engine::NameProgram(name, "ranjaku");
     const std::string folder = engine::DataFolder("ranjaku");
     engine::OpenedPreferences saved = engine::OpenPreferences(folder + "/preferences.db");
     if (!saved.notice.empty()) std::fprintf(stderr, "%s\n", saved.notice.c_str());
@@ -42,7 +44,7 @@ int main(int count, char** arguments) try {
     stage.Shared<app::ScreenShotManager>().picturesFolder = engine::UserPicturesFolder();
     app::AddScenes(stage);
     stage.Shared<online::Room>().reachability = [](const std::string& host) { return online::ReachabilityOf(host); };
-    engine::Window window(stage, "麻雀嵐雀", 1280, 720, "logo/icon");
+    engine::Window window(stage, name, 1280, 720, "logo/icon");
     window.Run();
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

@@ -305,6 +305,12 @@ static SDL_Rect FirstPlace(int width, int height) {
     return {room.x + (room.w - w) / 2, room.y + (room.h - h) / 2, w, h};
 }
 
+void NameProgram(const std::string& name, const std::string& desktopFile) {
+    SDL_SetHint(SDL_HINT_APP_NAME, name.c_str());
+    SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, name.c_str());
+    setenv("SDL_VIDEO_X11_WMCLASS", desktopFile.c_str(), 1);  // on Wayland, too
+}
+
 Window::Window(Stage& stage, const std::string& title, int width, int height, std::string_view icon)
     : in(std::make_unique<Inside>(stage)) {
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");

@@ -8,6 +8,10 @@ namespace engine {
 class Painter;
 class Stage;
 
+// What the desktop and its volume control call the program, and the name of its .desktop file. Comes before all else
+// that talks to either.
+void NameProgram(const std::string& name, const std::string& desktopFile);
+
 // Shows a stage on the desktop: hands it what players do, steps its time, and shows what changed.
 class Window {
 public:
