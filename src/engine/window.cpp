@@ -153,6 +153,7 @@ struct Window::Inside {
     SDL_Window* window = nullptr;
     int width = 0, height = 0;  // of the window, in pixels
     bool stale = true;          // what the window shows is lost
+    bool maximized = false;     // before it became full screen
     Length last = SinceBoot();
     Time::time_point resized{};
 
@@ -192,7 +193,12 @@ struct Window::Inside {
                 Compose(event.editExt.text, event.editExt.start, event.editExt.length);
                 SDL_free(event.editExt.text);
                 break;
-            case SDL_KEYDOWN: Press(event.key.keysym); break;
+            case SDL_KEYDOWN:
+                if (!SwitchesFullScreen(event.key.keysym))
+                    Press(event.key.keysym);
+                else if (!event.key.repeat)
+                    SwitchFullScreen();
+                break;
             default: break;
         }
     }
@@ -226,6 +232,20 @@ struct Window::Inside {
                 break;
             case SDL_WINDOWEVENT_FOCUS_GAINED: stage.inBackground = false; break;
             default: break;
+        }
+    }
+
+    static bool SwitchesFullScreen(const SDL_Keysym& key) {
+        return key.sym == SDLK_F11 || (ToKey(key) == Key::Enter && (key.mod & KMOD_ALT));
+    }
+    void SwitchFullScreen() {
+        const Uint32 flags = SDL_GetWindowFlags(window);
+        if (flags & SDL_WINDOW_FULLSCREEN) {
+            SDL_SetWindowFullscreen(window, 0);
+            if (maximized) SDL_MaximizeWindow(window);  // some desktops have forgotten it
+        } else {
+            maximized = flags & SDL_WINDOW_MAXIMIZED;
+            SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
         }
     }
 

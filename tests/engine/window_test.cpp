@@ -223,6 +223,21 @@ TEST_F(WindowTest, TakesAnySizeOnceItStandsStill) {
     EXPECT_EQ(window.GetPainter().Frame().h, 640);
 }
 
+TEST_F(WindowTest, FillsTheScreenAndGoesBack) {
+    Stage stage;
+    Window window(stage, "test", 640, 360);
+    ASSERT_TRUE(Real());
+    const auto isFullAfter = [&](SDL_Keycode code, SDL_Keymod with = KMOD_NONE, bool repeated = false) {
+        Key(code, with, repeated);
+        window.Frame();
+        return (SDL_GetWindowFlags(Real()) & SDL_WINDOW_FULLSCREEN) != 0;
+    };
+    EXPECT_FALSE(isFullAfter(SDLK_RETURN));
+    EXPECT_TRUE(isFullAfter(SDLK_F11));
+    EXPECT_TRUE(isFullAfter(SDLK_F11, KMOD_NONE, true));
+    EXPECT_FALSE(isFullAfter(SDLK_RETURN, KMOD_LALT));
+}
+
 // On a real display: the window shows the painter's very pixels, turns with its shape and takes 60 frames a second.
 TEST_F(WindowTest, RunsOnADisplay) {
     const HiddenDisplay display;
