@@ -138,6 +138,7 @@ struct Window::Inside {
     Inside(Stage& s) : stage(s), noClipboard(std::exchange(s.fromClipboard, Clipboard)) {}
     ~Inside() {
         stage.fromClipboard = noClipboard;
+        if (renderer) SDL_DestroyRenderer(renderer);
         if (window) SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
@@ -151,6 +152,8 @@ struct Window::Inside {
     Subscription copying =
         stage.toClipboard.Subscribe([](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
     SDL_Window* window = nullptr;
+    SDL_Renderer* renderer = nullptr;  // on Wayland, where a window's surface has only one pixel for each point
+    SDL_Texture* texture = nullptr;
     int width = 0, height = 0;  // of the window, in pixels
     bool stale = true;          // what the window shows is lost
     bool maximized = false;     // before it became full screen
@@ -279,19 +282,54 @@ struct Window::Inside {
         SDL_SetTextInputRect(&rect);
     }
 
-    // The frame is finished pixels, so the window gets copies of what changed. No graphics card could do that faster.
     void Show() {
+        if (painter.Frame().w == 0 || (painter.Changed().empty() && !stale)) return;
+        if (renderer)
+            ShowTexture();
+        else
+            ShowSurface();
+    }
+
+    // While the window changes its size, the picture of the old one is fitted into it.
+    SDL_Rect Fitted(int roomWide, int roomHigh) const {
+        const Pixmap& frame = painter.Frame();
+        const float scale = std::min(float(roomWide) / float(frame.w), float(roomHigh) / float(frame.h));
+        const int w = std::max(1, int(float(frame.w) * scale)), h = std::max(1, int(float(frame.h) * scale));
+        return {(roomWide - w) / 2, (roomHigh - h) / 2, w, h};
+    }
+
+    void ShowTexture() {
+        const Pixmap& frame = painter.Frame();
+        int w = 0, h = 0;
+        if (texture) SDL_QueryTexture(texture, nullptr, nullptr, &w, &h);
+        if (w != frame.w || h != frame.h) {
+            if (texture) SDL_DestroyTexture(texture);
+            texture =
+                SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_STREAMING, frame.w, frame.h);
+            SDL_UpdateTexture(texture, nullptr, frame.px.data(), frame.w * 4);
+        }
+        for (const Painter::Part& part : painter.Changed()) {
+            const SDL_Rect rect{part.x, part.y, part.w, part.h};
+            SDL_UpdateTexture(texture, &rect, frame.Row(part.y) + part.x, frame.w * 4);
+        }
+        SDL_GetRendererOutputSize(renderer, &w, &h);
+        const SDL_Rect place = Fitted(w, h);
+        SDL_RenderClear(renderer);
+        SDL_RenderCopy(renderer, texture, nullptr, &place);
+        SDL_RenderPresent(renderer);
+        stale = resized != Time::time_point{};
+    }
+
+    // The frame is finished pixels, so the window gets copies of what changed. No graphics card could do that faster.
+    void ShowSurface() {
         const Pixmap& frame = painter.Frame();
         SDL_Surface* surface = SDL_GetWindowSurface(window);
-        if (!surface || frame.w == 0 || (painter.Changed().empty() && !stale)) return;
+        if (!surface) return;
         auto* pixels = const_cast<Pixel*>(frame.px.data());
         SDL_Surface* drawn =
             SDL_CreateRGBSurfaceWithFormatFrom(pixels, frame.w, frame.h, 32, frame.w * 4, SDL_PIXELFORMAT_RGB888);
         if (surface->w != frame.w || surface->h != frame.h) {
-            // While the window changes its size, the picture of the old one is fitted into it.
-            const float scale = std::min(float(surface->w) / float(frame.w), float(surface->h) / float(frame.h));
-            const int w = std::max(1, int(float(frame.w) * scale)), h = std::max(1, int(float(frame.h) * scale));
-            SDL_Rect place{(surface->w - w) / 2, (surface->h - h) / 2, w, h};
+            SDL_Rect place = Fitted(surface->w, surface->h);
             SDL_FillRect(surface, nullptr, 0);
             SDL_BlitScaled(drawn, nullptr, surface, &place);
             SDL_UpdateWindowSurface(window);
@@ -350,7 +388,8 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
     const SDL_Rect place = unseen ? SDL_Rect{0, 0, width, height} : FirstPlace(width, height);
     in->window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!in->window || !SDL_GetWindowSurface(in->window))
+    if (in->window && driver == "wayland") in->renderer = SDL_CreateRenderer(in->window, -1, 0);
+    if (!in->window || (!in->renderer && !SDL_GetWindowSurface(in->window)))
         throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
     if (!icon.empty()) {
         constexpr int Size = 128;
