@@ -23,10 +23,11 @@ static const auto findWaits = [](HaiSpan hand) {
 };
 
 template <class Work>
-static void Dealt(benchmark::State& state, Work work) {
+static void Dealt(benchmark::State& state, Work work, bool oneSuit = false) {
     std::vector<HaiData> tiles = MakeHaiSet(false, true);
     HaiList wall;
-    for (HaiData& t : tiles) wall.push_back(&t);
+    for (HaiData& t : tiles)
+        if (!oneSuit || t.haiType == HaiType::Souzu) wall.push_back(&t);
     std::mt19937 dice(1);
     std::vector<HaiList> hands;
     for (int i = 0; i < 4096; i++) {
@@ -36,6 +37,7 @@ static void Dealt(benchmark::State& state, Work work) {
     Measure(state, hands, work);
 }
 BENCHMARK_CAPTURE(Dealt, countShanten, countShanten);
+BENCHMARK_CAPTURE(Dealt, countShantenOfOneSuit, countShanten, true);
 BENCHMARK_CAPTURE(Dealt, splitLightly, splitLightly);
 
 template <class Work>
