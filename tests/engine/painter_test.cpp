@@ -252,3 +252,10 @@ TEST(Painter, ShowsWhatIsStillBeingMade) {
     draw(hasty);
     EXPECT_EQ(patient.Frame().px, hasty.Frame().px);
 }
+
+TEST(Pixmap, ShrinksToTheMeanOfWhatEachPixelCovers) {
+    Pixmap wide(3, 2);
+    wide.px = {0xff000000, 0xff005a00, 0xff00b400,  //
+               0xff00001e, 0xff005a1e, 0xff00b41e};
+    EXPECT_EQ(Shrunk(wide, 2, 1).px, (std::vector<Pixel>{0xff001e0f, 0xff00960f}));
+}
