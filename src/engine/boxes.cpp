@@ -169,11 +169,15 @@ std::vector<BoxTable::Seen> BoxTable::Look() const {
 void BoxTable::Draw(Painter& painter) {
     const Eye eye(View(), Bounds().Corner());
     const std::vector<Seen> boxes = Look();
-    painter.Keep(kept, [&] {
+    const auto draw = [&] {
         for (const Seen& one : boxes)
             if (one.box->shadow) one.DrawShadow(painter, eye, shade);
         for (const Seen& one : boxes) one.Draw(painter, eye);
-    });
+    };
+    if (restless)
+        draw();
+    else
+        painter.Keep(kept, draw);
 }
 
 Point BoxTable::Project(Point3 point) const { return Eye(View(), Bounds().Corner())(point); }

@@ -63,6 +63,7 @@ public:
     void Draw(Painter& painter) override;
 
     std::array<Camera, 2> cameras;
+    bool restless = false;  // its boxes never lie still: keeping a picture of them would be work in vain
     Colour shade = Colour::Hex(0x000000, 0.42f);
 
     Point Project(Point3 point) const;                   // from the table to this object's local units

@@ -22,6 +22,7 @@ constexpr float turn = 2 * std::numbers::pi_v<float>;
 class Storm : public BoxTable {
 public:
     Storm(Place p, bool inFront) : BoxTable("storm", p, camera, camera), front(inFront) {
+        restless = true;
         for (const char* face : {"z1", "z2", "z3", "z4", "s1", "z5", "z6", "z7", "p1", "m1"}) {
             auto& tile = Add<Box>(
                 "tile",
