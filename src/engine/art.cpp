@@ -140,6 +140,9 @@ void Art::Prepare(std::string_view name, int w, int h) {
             version.used = frame;
             return;
         }
+    constexpr int MostBegun = 4;  // more threads at once would take the processor from the frames
+    if (begun == MostBegun) return;
+    begun++;
     auto make = [path = source->second.path, w, h]() -> Picture {
         RsvgHandle* handle = rsvg_handle_new_from_file(path.c_str(), nullptr);  // one may serve only one thread
         if (!handle) return nullptr;
@@ -159,6 +162,7 @@ Picture Art::GetNear(std::string_view name, int w, int h) {
 
 void Art::NextFrame() {
     constexpr long Kept = 3600;  // frames: a minute
+    begun = 0;
     if (++frame % Kept == 0) DropUnused(Kept);
 }
 

@@ -21,7 +21,8 @@ public:
     bool Has(std::string_view name) const { return sources.contains(name); }
     Point Size(std::string_view name);  // as drawn by its author
     Picture Get(std::string_view name, int w, int h);
-    // Makes it on another thread, so that no frame has to wait for it.
+    // Makes it on another thread, so that no frame has to wait for it. A few begin in each frame: ask until it is
+    // needed.
     void Prepare(std::string_view name, int w, int h);
     // For pictures that are drawn in perspective, where each place needs another size: a little larger than asked, and
     // taken from one large picture.
@@ -48,6 +49,7 @@ private:
 
     std::map<std::string, Source, std::less<>> sources;
     long frame = 0;
+    int begun = 0;  // on other threads, in this frame
 };
 
 }  // namespace engine
