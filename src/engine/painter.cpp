@@ -65,7 +65,7 @@ struct Painter::Inside {
     Transform fit;  // from the canvas to pixels
     raster::Area canvas;
     float madeAt = 0;  // the scale of the pictures and texts that are kept
-    long rescaled = 0;
+    long trimAt = -1;  // the frame in which the memory of another size goes back to the system
     std::map<std::string, Written, std::less<>> texts;
     std::string key;
     long frames = 0;
@@ -84,13 +84,14 @@ struct Painter::Inside {
 
     // The pictures of a window size that is gone would stay for minutes, and their memory with the process.
     void DropOtherSizes() {
-        if (std::exchange(madeAt, fit.a) != fit.a) {
+        const float before = std::exchange(madeAt, fit.a);
+        if (before != 0 && before != fit.a) {
             art.DropUnused();
             std::erase_if(texts, [this](const auto& text) { return text.second.used < frames; });
-            rescaled = frames;
+            constexpr long Settled = 30;  // frames
+            trimAt = frames + Settled;
         }
-        constexpr long Settled = 30;  // frames
-        if (frames == rescaled + Settled) malloc_trim(0);
+        if (frames == trimAt) malloc_trim(0);
     }
 
     // An object that grows or shrinks for a moment gets its pictures in a few sizes only.
