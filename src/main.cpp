@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <cstdio>
 #include <exception>
+#include <iostream>
 #include <span>
+#include <string>
 #include <string_view>
 
 #include "app/scenes.h"
@@ -21,7 +23,7 @@
 #include "ui/main_manager.h"
 
 int main(int count, char** arguments) try {
-    const std::span<const char* const> options(arguments + 1, arguments + count);
+    std::span<const char* const> options(arguments + 1, arguments + count);
     if (std::ranges::count(options, std::string_view("--help"))) {
         std::printf("game [OPTION...]\n\n%s", net::Configuration::Help().c_str());
         return 0;
@@ -35,8 +37,17 @@ int main(int count, char** arguments) try {
     const engine::Speakers speakers;
     engine::Stage stage(std::move(saved.preferences));
     stage.Shared<ui::MainManager>().dataFolder = folder;
+    engine::Window window(stage, name, 1280, 720, "logo/icon");
     auto& configuration = stage.Shared<net::Configuration>();
     configuration.ReadFile(folder + "/configuration.txt");
+    // With "-" a server of its own has started meanwhile. It prints its options once it listens, and nothing if it
+    // can't.
+    if (!options.empty() && options.front() == std::string_view("-")) {
+        std::string printed;
+        if (!std::getline(std::cin, printed)) std::fputs("The game starts without a server.\n", stderr);
+        configuration.ReadOptions(printed);
+        options = options.subspan(1);
+    }
     configuration.ReadOptions(options);
     if (configuration.developer) engine::SetLogLevel(engine::Level::Debug);
     stage.Shared<net::Client>().SetTransport(net::MakeHttpTransport());
@@ -44,7 +55,7 @@ int main(int count, char** arguments) try {
     stage.Shared<app::ScreenShotManager>().picturesFolder = engine::UserPicturesFolder();
     app::AddScenes(stage);
     stage.Shared<online::Room>().reachability = [](const std::string& host) { return online::ReachabilityOf(host); };
-    engine::Window window(stage, name, 1280, 720, "logo/icon");
+    stage.Finish();  // so that the first frame shows the title
     window.Run();
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

@@ -64,7 +64,7 @@ void Stage::Finish() {
     preferences->Save();
     if (pendingScene == SceneId()) return;
     preferences->Tidy();
-    LoadPending();
+    while (pendingScene != SceneId()) LoadPending();  // one that only leads to the next takes no frame
 }
 
 // Destroyed actors keep their memory until the end of the frame, so the list stays good whatever its calls do.

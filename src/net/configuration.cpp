@@ -4,6 +4,7 @@
 
 #include <array>
 #include <fstream>
+#include <sstream>
 #include <variant>
 
 #include "data/reading.h"
@@ -112,6 +113,11 @@ void Configuration::ReadFile(const std::filesystem::path& file) {
 
 void Configuration::ReadOptions(std::span<const char* const> options) {
     for (const std::string_view option : options) Take(option.substr(option.starts_with("--") ? 2 : 0));
+}
+
+void Configuration::ReadOptions(std::string_view printed) {
+    std::istringstream options{std::string(printed)};
+    for (std::string option; std::getline(options, option, '\t');) ReadOptions(std::array{option.c_str()});
 }
 
 }  // namespace net

@@ -37,6 +37,7 @@ public:
     // What is not understood is logged and changes nothing.
     void ReadFile(const std::filesystem::path& file);        // lines of "key=value" or "# a remark"; may be absent
     void ReadOptions(std::span<const char* const> options);  // "--key=value", or "--key" for a switch that is on
+    void ReadOptions(std::string_view printed);              // by the game's own server, with tabs in between
 
     static std::string Help();  // a line for each option
 

@@ -100,7 +100,6 @@ private:
 inline net::Configuration& Configure(engine::Stage& stage, const std::string& printed) {
     auto& configuration = stage.Shared<net::Configuration>();
     configuration.url = {};
-    std::istringstream options(printed);
-    for (std::string option; std::getline(options, option, '\t');) configuration.ReadOptions({{option.c_str()}});
+    configuration.ReadOptions(printed);
     return configuration;
 }
