@@ -4,6 +4,7 @@
 
 #include "data/store.h"
 #include "engine/log.h"
+#include "engine/preferences.h"
 #include "table/flow/table_services.h"
 #include "table/flow/table_view.h"
 
@@ -22,7 +23,7 @@ MatchRunner::MatchRunner(MatchState& m, TableServices& s, TableView& v, SeatFact
 
 MatchRunner::~MatchRunner() {
     routines.End();
-    if (hand) view.HandLeaves();
+    if (hand) ClearTable();
 }
 
 void MatchRunner::Start(std::function<void()> whenFinished) { routines.Start(Play(std::move(whenFinished))); }
@@ -38,7 +39,7 @@ Routine MatchRunner::Play(std::function<void()> whenFinished) {
     } catch (...) {
         engine::LogException("A match failed");  // the title offers to go on from its save
     }
-    if (hand) view.HandLeaves();
+    if (hand) ClearTable();
     hand.reset();
     finished = true;
     if (whenFinished) whenFinished();
@@ -48,10 +49,16 @@ Routine MatchRunner::Play(std::function<void()> whenFinished) {
 bool MatchRunner::PrepareNextHand() {
     const bool over = hand->Shukyoku() || match.TVMode();
     if (over) return false;
-    view.HandLeaves();
+    ClearTable();
     hand.reset();
     ForgetHand();
     return true;
+}
+
+// Nothing moves on an empty table. By now the saves of the hand fill a megabyte or more.
+void MatchRunner::ClearTable() {
+    view.HandLeaves();
+    services.store.preferences.Tidy();
 }
 
 // A replay keeps its record, to be watched again.

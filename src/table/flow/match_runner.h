@@ -29,6 +29,7 @@ public:
 private:
     engine::Routine Play(std::function<void()> whenFinished);
     bool PrepareNextHand();
+    void ClearTable();
     void ForgetHand();
     void Stop();
 
