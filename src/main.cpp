@@ -1,13 +1,16 @@
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <exception>
 #include <iostream>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
 #include "app/scenes.h"
 #include "app/screen_shot.h"
+#include "app/store_warning.h"
 #include "engine/files.h"
 #include "engine/links.h"
 #include "engine/log.h"
@@ -22,30 +25,34 @@
 #include "online/hub/room.h"
 #include "ui/main_manager.h"
 
-int main(int count, char** arguments) try {
-    std::span<const char* const> options(arguments + 1, arguments + count);
-    if (std::ranges::count(options, std::string_view("--help"))) {
-        std::printf("game [OPTION...]\n\n%s", net::Configuration::Help().c_str());
-        return 0;
-    }
-    const std::string name = "麻雀嵐雀";
-    engine::NameProgram(name, "ranjaku");
+namespace {
+
+constexpr const char* name = "麻雀嵐雀";
+
+// A server of the game's own starts while the window opens. It prints its options once it listens, and nothing if it
+// can't.
+const std::string& OptionsOfServer() {
+    static const std::string printed = [] {
+        std::string line;
+        if (!std::getline(std::cin, line)) std::fputs("The game starts without a server.\n", stderr);
+        return line;
+    }();
+    return printed;
+}
+
+// Until the player leaves. True if the game is to start anew.
+bool Play(std::span<const char* const> options) {
     const std::string folder = engine::DataFolder("ranjaku");
     engine::OpenedPreferences saved = engine::OpenPreferences(folder + "/preferences.db");
+    if (!saved.preferences) throw std::runtime_error(saved.notice);
     if (!saved.notice.empty()) std::fprintf(stderr, "%s\n", saved.notice.c_str());
-    if (!saved.preferences) return 1;
-    const engine::Speakers speakers;
     engine::Stage stage(std::move(saved.preferences));
     stage.Shared<ui::MainManager>().dataFolder = folder;
     engine::Window window(stage, name, 1280, 720, "logo/icon");
     auto& configuration = stage.Shared<net::Configuration>();
     configuration.ReadFile(folder + "/configuration.txt");
-    // With "-" a server of its own has started meanwhile. It prints its options once it listens, and nothing if it
-    // can't.
     if (!options.empty() && options.front() == std::string_view("-")) {
-        std::string printed;
-        if (!std::getline(std::cin, printed)) std::fputs("The game starts without a server.\n", stderr);
-        configuration.ReadOptions(printed);
+        configuration.ReadOptions(OptionsOfServer());
         options = options.subspan(1);
     }
     configuration.ReadOptions(options);
@@ -57,6 +64,22 @@ int main(int count, char** arguments) try {
     stage.Shared<online::Room>().reachability = [](const std::string& host) { return online::ReachabilityOf(host); };
     stage.Finish();  // so that the first frame shows the title
     window.Run();
+    return stage.Shared<app::StoreWarning>().startsAnew;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+    const std::span<const char* const> options(arguments + 1, arguments + count);
+    if (std::ranges::count(options, std::string_view("--help"))) {
+        std::printf("game [OPTION...]\n\n%s", net::Configuration::Help().c_str());
+        return 0;
+    }
+    std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is a failed write, not the end
+    engine::NameProgram(name, "ranjaku");
+    const engine::Speakers speakers;
+    while (Play(options)) {
+    }
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return 1;

@@ -162,6 +162,7 @@ void Serve(server::Server& server, const Start& start) {
 }  // namespace
 
 int main(int count, char** arguments) try {
+    std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is a failed write, not the end
     Start start = ReadArguments(std::span(arguments, std::size_t(count)).subspan(1));
     if (start.help) {
         PrintHelp();

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <vector>
 
 #include "engine/log.h"
 
@@ -19,6 +20,14 @@ std::string Beside(const char* name) {
 }  // namespace
 
 std::string ReadFile(const std::string& path) { return (std::ostringstream() << std::ifstream(path).rdbuf()).str(); }
+
+bool IsReadable(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::vector<char> part(1 << 16);
+    while (file.read(part.data(), std::ssize(part))) {
+    }
+    return file.eof() || !std::filesystem::exists(path);
+}
 
 bool WritePrivateFile(const std::string& path, std::string_view text) {
     const std::string draft = path + ".new";

@@ -5,6 +5,8 @@
 namespace engine {
 
 std::string ReadFile(const std::string& path);  // empty if it can't be read
+// Whether the disk gives every byte of it, be there any or not.
+bool IsReadable(const std::string& path);
 // Readable by its user only, and whole: after a failure or a power cut the file is as it was.
 bool WritePrivateFile(const std::string& path, std::string_view text);
 

@@ -28,21 +28,32 @@ public:
     void Delete(std::string_view key);
     void DeleteAll();
 
-    // Changes reach the disk together, once a frame. Whoever must not lose them flushes: they are safe from a
-    // power cut when Flush returns. Tidy does slow housekeeping, at moments when nobody sees a short pause.
+    // Changes reach the disk together, once a frame; what the disk refuses is tried again. Whoever must not lose them
+    // flushes: true once all that has been set is safe from a power cut. Tidy does slow housekeeping, at moments when
+    // nobody sees a short pause.
     virtual void Save() {}
-    virtual void Flush() {}
+    virtual bool Flush() { return true; }
     virtual void Tidy() {}
 
-    // What the player should be told: the last thing that has gone wrong with the disk.
-    enum class Trouble { None, WasDamaged, CannotSave };
-    Trouble GetTrouble() const { return trouble; }
+    // How the disk does now. Whoever tells the player remembers what has been told.
+    bool IsFailing() const { return failing; }  // it refuses what is set
+
+    // What has become of the values that were saved before this start.
+    enum class Past {
+        Known,
+        Damaged,   // the game began without them
+        Unread,    // the file could not be opened, and may hold what nobody here knows
+        Readable,  // it can be by now, by a new start. This one leaves it alone
+    };
+    Past GetPast() const { return past; }
 
 protected:
-    Trouble trouble = Trouble::None;
+    bool failing = false;
+    Past past = Past::Known;
     using Stored = std::variant<std::int32_t, float, std::string>;
+    using Values = std::map<std::string, Stored, std::less<>>;
     virtual void Changed(const std::string& /*key*/) {}
-    std::map<std::string, Stored, std::less<>> values;
+    Values values;
 
 private:
     template <class T>

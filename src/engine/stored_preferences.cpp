@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <set>
 
+#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/preferences.h"
 
@@ -37,51 +38,77 @@ std::string Uri(const std::string& file) {
     return uri;
 }
 
+bool IsBusy(int code) { return code == SQLITE_BUSY || code == SQLITE_LOCKED; }
+
+// A plain error is one, too: all that is asked of the file is right, so its own description must be wrong.
+bool LooksDamaged(int code) { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR; }
+
+// Readable by its user only; the files that SQLite puts beside it get the same rights.
+void MakePrivate(const std::string& file) {
+    const int made = open(file.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0600);
+    if (made >= 0)
+        close(made);
+    else
+        chmod(file.c_str(), 0600);  // opening it would let go of the locks of this process
+}
+
+// Makes the file if it is missing. An SQLite code.
+int Connect(const std::string& file, Database& database) {
+    MakePrivate(file);
+    sqlite3* opened = nullptr;
+    const int code = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE, nullptr);
+    database.reset(opened);
+    if (code) return code;
+    sqlite3_busy_timeout(opened, 300);  // a game that is just closing may go on closing
+    // The log is written at each save, but only synced when somebody flushes: a power cut may then bring back an
+    // older state, never a mixed one.
+    for (const char* step : {"PRAGMA locking_mode=EXCLUSIVE", "PRAGMA journal_mode=WAL", "PRAGMA synchronous=NORMAL",
+                             "PRAGMA wal_autocheckpoint=10000",  // a checkpoint waits for the disk: leave it to Tidy
+                             "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID",
+                             "BEGIN IMMEDIATE", "COMMIT"})
+        if (const int failed = Run(opened, step)) return failed;
+    return SQLITE_OK;
+}
+
+// Puts an empty file in the place of a damaged one, and returns that one's new name. On a disk that takes no new file
+// all stays as it is.
+std::string SetAside(const std::string& file) {
+    std::error_code ignored;
+    const std::string draft = file + ".new";
+    const auto make = [&draft] {
+        Database made;
+        return Connect(draft, made) == SQLITE_OK && Run(made.get(), "PRAGMA wal_checkpoint(TRUNCATE)") == SQLITE_OK;
+    };
+    if (!make()) {
+        for (const std::string& part : {draft, draft + "-wal"}) std::filesystem::remove(part, ignored);
+        return "";
+    }
+    std::string aside;
+    for (int number = 1; aside.empty() || std::filesystem::exists(aside); number++)
+        aside = file + ".damaged" + std::to_string(number);
+    std::filesystem::rename(file, aside, ignored);
+    std::filesystem::rename(file + "-wal", aside + "-wal", ignored);  // it holds the newest data
+    std::filesystem::rename(draft, file, ignored);
+    return aside;
+}
+
 class StoredPreferences final : public Preferences {
 public:
+    explicit StoredPreferences(std::string path) : file(std::move(path)) {}
     ~StoredPreferences() override { SaveNow(); }
 
     // An SQLite code.
-    int Open(const std::string& file) {
-        sqlite3* opened = nullptr;
-        const int code = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE, nullptr);
-        database.reset(opened);
-        if (code) return code;
-        sqlite3_busy_timeout(opened, 300);  // a game that is just closing may go on closing
-        // The log is written at each save, but only synced when somebody flushes: a power cut may then bring back an
-        // older state, never a mixed one.
-        for (const char* step :
-             {"PRAGMA locking_mode=EXCLUSIVE", "PRAGMA journal_mode=WAL", "PRAGMA synchronous=NORMAL",
-              "PRAGMA wal_autocheckpoint=10000",  // a checkpoint waits for the disk: leave it to Tidy
-              "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID", "BEGIN IMMEDIATE",
-              "COMMIT"})
-            if (const int failed = Run(opened, step)) return failed;
-        // A header that forbids to write a file that the system lets us write is not ours.
-        if (sqlite3_db_readonly(opened, "main")) return access(file.c_str(), W_OK) ? SQLITE_READONLY : SQLITE_CORRUPT;
-        const Statement check = Prepare(opened, "PRAGMA quick_check(1)");
-        if (sqlite3_step(check.get()) != SQLITE_ROW || Text(check.get(), 0) != "ok") return SQLITE_CORRUPT;
-        write = Prepare(opened, "INSERT OR REPLACE INTO preferences VALUES(?, ?)");
-        remove = Prepare(opened, "DELETE FROM preferences WHERE key = ?");
-        return write && remove ? Load() : SQLITE_CORRUPT;
+    int Start() {
+        const int code = Open(values);
+        if (IsBusy(code)) return code;
+        failing = code != SQLITE_OK;
+        if (LooksDamaged(code) || !setAside.empty())
+            past = Past::Damaged;
+        else if (failing && !ReadOnly())
+            past = Past::Unread;
+        return code;
     }
-
-    // Takes what can be read of a file that cannot be written; from then on it lives in memory.
-    void ReadOnly(const std::string& file) {
-        write.reset();
-        remove.reset();
-        database.reset();
-        // Neither a lock nor a log can be made there. A log that lies there holds the newest data.
-        std::error_code ignored;
-        const bool log = std::filesystem::exists(file + "-wal", ignored);
-        const std::string uri = Uri(file) + (log ? "?vfs=unix-none" : "?immutable=1");
-        sqlite3* opened = nullptr;
-        const int code = sqlite3_open_v2(uri.c_str(), &opened, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr);
-        database.reset(opened);
-        if (code == SQLITE_OK && Run(opened, "PRAGMA locking_mode=EXCLUSIVE") == SQLITE_OK) Load();
-        database.reset();
-        trouble = Trouble::CannotSave;
-    }
-    void ReplacesDamagedOne() { trouble = Trouble::WasDamaged; }
+    const std::string& SetAsideAs() const { return setAside; }  // empty if the file was sound
 
     // A full disk stays full for a while, and each try writes all that has piled up.
     void Save() override {
@@ -90,16 +117,12 @@ public:
         SaveNow();
     }
 
-    void Flush() override {
-        if (!database) return;
-        if (changed.empty()) {
-            if (!synced) Checkpoint("PRAGMA wal_checkpoint(PASSIVE)");
-            return;
-        }
-        Run(database.get(), "PRAGMA synchronous=FULL");
-        SaveNow();
-        synced = !failing;
-        Run(database.get(), "PRAGMA synchronous=NORMAL");
+    bool Flush() override {
+        if (!changed.empty())
+            SaveNow(true);
+        else if (!synced)
+            Checkpoint("PRAGMA wal_checkpoint(PASSIVE)");
+        return changed.empty() && synced;
     }
 
     void Tidy() override {
@@ -112,37 +135,118 @@ private:
         return {text ? text : "", std::size_t(sqlite3_column_bytes(row, column))};
     }
 
-    int Load() {
-        const Statement rows = Prepare(database.get(), "SELECT key, value FROM preferences");
+    // Damage is only what stays so and is no failure of the disk.
+    int Open(Values& stored) {
+        int code = Look(stored);
+        if (!code || IsBusy(code)) return code;
+        const bool damaged = LooksDamaged(code);
+        code = Look(stored);
+        if (!LooksDamaged(code)) return code;
+        if (!damaged || !IsReadable(file) || !IsReadable(file + "-wal")) return SQLITE_IOERR;
+        setAside = SetAside(file);
+        return setAside.empty() ? code : Look(stored);
+    }
+
+    int Look(Values& stored) {
+        Close();
+        const int code = OpenAndRead(stored);
+        if (code) {
+            Close();
+            stored.clear();
+        }
+        return code;
+    }
+
+    void Close() {
+        write.reset();
+        remove.reset();
+        database.reset();
+    }
+
+    int OpenAndRead(Values& stored) {
+        if (const int code = Connect(file, database)) return code;
+        // A header that forbids to write a file that the system lets us write is not ours.
+        if (sqlite3_db_readonly(database.get(), "main"))
+            return access(file.c_str(), W_OK) ? SQLITE_READONLY : SQLITE_CORRUPT;
+        const Statement check = Prepare(database.get(), "PRAGMA quick_check(1)");
+        if (sqlite3_step(check.get()) != SQLITE_ROW) return sqlite3_errcode(database.get());
+        if (Text(check.get(), 0) != "ok") return SQLITE_CORRUPT;
+        write = Prepare(database.get(), "INSERT OR REPLACE INTO preferences VALUES(?, ?)");
+        remove = Prepare(database.get(), "DELETE FROM preferences WHERE key = ?");
+        return write && remove ? Read(database.get(), stored) : sqlite3_errcode(database.get());
+    }
+
+    // Takes what can be read of a file that cannot be written.
+    bool ReadOnly() {
+        // Neither a lock nor a log can be made there. A log that lies there holds the newest data.
+        std::error_code ignored;
+        const bool log = std::filesystem::exists(file + "-wal", ignored);
+        const std::string uri = Uri(file) + (log ? "?vfs=unix-none" : "?immutable=1");
+        sqlite3* opened = nullptr;
+        const int code = sqlite3_open_v2(uri.c_str(), &opened, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr);
+        const Database readable(opened);
+        if (code || Run(opened, "PRAGMA locking_mode=EXCLUSIVE")) return false;
+        const Statement table = Prepare(opened, "SELECT 1 FROM sqlite_schema");
+        const int first = sqlite3_step(table.get());
+        if (first == SQLITE_DONE || (first == SQLITE_ROW && Read(opened, values) == SQLITE_OK)) return true;
+        values.clear();
+        return false;
+    }
+
+    static int Read(sqlite3* from, Values& stored) {
+        const Statement rows = Prepare(from, "SELECT key, value FROM preferences");
         int code;
         while ((code = sqlite3_step(rows.get())) == SQLITE_ROW) {
             const auto number = sqlite3_column_int64(rows.get(), 1);
             switch (sqlite3_column_type(rows.get(), 1)) {
                 case SQLITE_INTEGER:
-                    if (number == std::int32_t(number)) values[Text(rows.get(), 0)] = std::int32_t(number);
+                    if (number == std::int32_t(number)) stored[Text(rows.get(), 0)] = std::int32_t(number);
                     break;
-                case SQLITE_FLOAT: values[Text(rows.get(), 0)] = float(sqlite3_column_double(rows.get(), 1)); break;
-                case SQLITE_TEXT: values[Text(rows.get(), 0)] = Text(rows.get(), 1); break;
+                case SQLITE_FLOAT: stored[Text(rows.get(), 0)] = float(sqlite3_column_double(rows.get(), 1)); break;
+                case SQLITE_TEXT: stored[Text(rows.get(), 0)] = Text(rows.get(), 1); break;
             }
         }
-        return code == SQLITE_DONE ? SQLITE_OK : SQLITE_CORRUPT;
+        return code == SQLITE_DONE ? SQLITE_OK : code;
     }
 
     void Changed(const std::string& key) override { changed.insert(key); }
 
-    void SaveNow() {
-        framesWaited = 0;
-        if (changed.empty() || !database) return;
-        const std::string failure = Write();
-        const bool saved = failure.empty();
-        if (saved) {
-            changed.clear();
-            synced = false;
-        } else if (!failing) {
-            LogError("The saved data could not be written: " + failure);
-            trouble = Trouble::CannotSave;
+    // What has been set since the start must not take the place of values that nobody here has seen: a counter would
+    // begin anew.
+    bool Reopen() {
+        Values stored;
+        if (past == Past::Readable || Open(stored)) return false;
+        if (stored.empty()) {
+            for (const auto& [key, value] : values) changed.insert(key);
+            if (past == Past::Unread) past = Past::Known;
+        } else if (past != Past::Known) {
+            past = Past::Readable;
+            Close();
+            return false;
         }
-        failing = !saved;
+        return true;
+    }
+
+    void SaveNow(bool sync = false) {
+        framesWaited = 0;
+        if (!database && !Reopen()) return;
+        std::string failure;
+        if (!changed.empty()) {
+            if (sync) Run(database.get(), "PRAGMA synchronous=FULL");
+            failure = Write();
+            if (!failure.empty()) {
+                Tidy();  // on a full disk the log may be what fills it
+                failure = Write();
+            }
+            if (sync) Run(database.get(), "PRAGMA synchronous=NORMAL");
+            if (failure.empty()) {
+                changed.clear();
+                synced = sync;
+            } else if (!failing) {
+                LogError("The saved data could not be written: " + failure);
+            }
+        }
+        failing = !failure.empty();
     }
 
     // Empty, or why it has failed.
@@ -175,60 +279,33 @@ private:
             sqlite3_bind_text(step, 2, text->data(), int(text->size()), SQLITE_STATIC);
     }
 
-    void Checkpoint(const char* how) { synced = Run(database.get(), how) == SQLITE_OK; }
+    // What fails once may work at once. A log that could not be synced is not to be trusted after a power cut, so it
+    // has to go then.
+    void Checkpoint(const char* how) {
+        synced = Run(database.get(), how) == SQLITE_OK ||
+                 Run(database.get(), "PRAGMA wal_checkpoint(TRUNCATE)") == SQLITE_OK;
+    }
 
-    Database database;
+    std::string file, setAside;
+    Database database;        // null while the file can't be opened
     Statement write, remove;  // go before their database
     std::set<std::string, std::less<>> changed;
-    bool synced = true, failing = false;
+    bool synced = true;
     int framesWaited = 0;
 };
-
-// A plain error is one, too: all that is asked of the file is right, so its own description must be wrong.
-bool IsDamaged(int code) { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR; }
-
-// The log beside the file holds its newest data, so it goes along.
-std::string SetAside(const std::string& file) {
-    std::string aside;
-    for (int number = 1; aside.empty() || std::filesystem::exists(aside); number++)
-        aside = file + ".damaged" + std::to_string(number);
-    std::error_code ignored;
-    std::filesystem::rename(file, aside, ignored);
-    std::filesystem::rename(file + "-wal", aside + "-wal", ignored);
-    return aside;
-}
-
-// Readable by its user only; the files that SQLite puts beside it get the same rights.
-void MakePrivate(const std::string& file) {
-    const int made = open(file.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0600);
-    if (made >= 0)
-        close(made);
-    else
-        chmod(file.c_str(), 0600);  // opening it would let go of the locks of this process
-}
 
 }  // namespace
 
 OpenedPreferences OpenPreferences(const std::string& file) {
-    MakePrivate(file);
-    auto store = std::make_unique<StoredPreferences>();
-    int code = store->Open(file);
-    std::string notice;
-    if (IsDamaged(code)) {
-        store.reset();
-        notice = "The saved data was damaged and has been set aside as " + SetAside(file) +
-                 ". The game starts with its defaults.";
-        MakePrivate(file);
-        store = std::make_unique<StoredPreferences>();
-        store->ReplacesDamagedOne();
-        code = store->Open(file);
-    }
-    if (code == SQLITE_BUSY || code == SQLITE_LOCKED)
+    auto store = std::make_unique<StoredPreferences>(file);
+    const int code = store->Start();
+    if (IsBusy(code))
         return {nullptr, "The game is already running: its saved data can't be used twice at the same time."};
-    if (code) {
-        store->ReadOnly(file);
-        notice = "Nothing can be saved: " + file + ": " + sqlite3_errstr(code) + ".";
-    }
+    std::string notice;
+    if (!store->SetAsideAs().empty())
+        notice = "The saved data was damaged and has been set aside as " + store->SetAsideAs() +
+                 ". The game starts with its defaults.";
+    if (code) notice = "Nothing can be saved for now: " + file + ": " + sqlite3_errstr(code) + ".";
     return {std::move(store), notice};
 }
 

@@ -6,6 +6,7 @@
 #include "engine/files.h"
 #include "engine/version.h"
 #include "support/expected_error.h"
+#include "support/full_disk.h"
 #include "ui/buttons.h"
 #include "ui/shell.h"
 #include "ui/sound_manager.h"
@@ -172,6 +173,32 @@ TEST(Restore, IsNotRepeatedOverWhatWasPlayedSince) {
         EXPECT_FALSE(restore.Waits());
         EXPECT_EQ(restore.server.Sent(api::Save::SetUserSave).back().at(2).value,
                   program->store.Statistics().GetInheritanceString());
+    }
+}
+
+// The server's copy is the only one that outlives the game until the disk has room again.
+TEST(Restore, IsAcknowledgedOnceItIsOnDisk) {
+    for (const bool restarts : {false, true}) {
+        WaitingRestore restore;
+        const ExpectedError full("could not be written");
+        std::optional<FullDisk> disk(std::in_place);
+        std::optional<Program> program(std::in_place, restore.folder, Launch{.server = &restore.server});
+        EXPECT_TRUE(program->AwaitWords("データを引き継ぎました"));
+        program->store.Statistics().SetKey(0, data::RecordType::nowRensho, 8);
+        const auto leave = [&] {
+            program->stage.inBackground = false;
+            program->stage.inBackground = true;
+            program->Run(2);
+        };
+        leave();
+        EXPECT_EQ(program->store.Statistics().GetKey(data::RecordType::nowRensho), 8);
+        EXPECT_TRUE(restore.Waits());
+        if (restarts) program.reset();
+        disk.reset();
+        if (restarts) program.emplace(restore.folder, Launch{.server = &restore.server});
+        leave();
+        EXPECT_EQ(program->store.Statistics().GetKey(data::RecordType::nowRensho), restarts ? 7 : 8);
+        EXPECT_FALSE(restore.Waits());
     }
 }
 

@@ -1,6 +1,4 @@
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -9,6 +7,7 @@
 #include "engine/preferences.h"
 #include "support/expected_error.h"
 #include "support/folder.h"
+#include "support/full_disk.h"
 
 // A game that is killed in the middle of a frame leaves the books as they were before it, not half written.
 TEST(Saving, AFrameIsKeptWholeOrNotAtAll) {
@@ -54,14 +53,8 @@ TEST(Saving, ASecretLeavesThePreferencesAndIsReplacedWholeOrNotAtAll) {
 
     const ExpectedError told("Nothing could be written");
     stored([](data::SaveData& data) {
-        rlimit room{};
-        getrlimit(RLIMIT_FSIZE, &room);
-        const rlimit full{4, room.rlim_max};
-        const auto before = signal(SIGXFSZ, SIG_IGN);
-        setrlimit(RLIMIT_FSIZE, &full);
+        const FullDisk full(4);
         data.friendPasswordSave = "another";
-        setrlimit(RLIMIT_FSIZE, &room);
-        signal(SIGXFSZ, before);
         EXPECT_EQ(data.friendPasswordSave.Get(), "another") << "it holds until the end";
     });
     EXPECT_EQ(told.Count(), 1);

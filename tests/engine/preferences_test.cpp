@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -14,6 +13,7 @@
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "support/folder.h"
+#include "support/full_disk.h"
 
 namespace engine {
 namespace {
@@ -88,17 +88,57 @@ TEST(Preferences, DamagedFileIsSetAside) {
         EXPECT_NE(opened.notice.find(aside), std::string::npos) << opened.notice;
         EXPECT_TRUE(std::filesystem::exists(aside));
         EXPECT_FALSE(opened.preferences->Has("key0"));
-        EXPECT_EQ(opened.preferences->GetTrouble(), Preferences::Trouble::WasDamaged);
+        EXPECT_EQ(opened.preferences->GetPast(), Preferences::Past::Damaged);
+        EXPECT_FALSE(opened.preferences->IsFailing());
         fill(*opened.preferences);
     }
+
+    damage(0, 100);
+    std::unique_ptr<Preferences> saved;
+    {
+        const FullDisk full;
+        saved = OpenPreferences(file).preferences;
+        saved->SetInt("key", 4);
+        EXPECT_FALSE(saved->Flush());
+        EXPECT_FALSE(std::filesystem::exists(file + ".damaged5")) << "without a new file in its place";
+        EXPECT_EQ(saved->GetPast(), Preferences::Past::Damaged);
+        EXPECT_TRUE(saved->IsFailing());
+    }
+    EXPECT_TRUE(saved->Flush());
+    EXPECT_FALSE(saved->IsFailing());
+    EXPECT_TRUE(std::filesystem::exists(file + ".damaged5"));
+    saved.reset();
+    EXPECT_EQ(OpenPreferences(file).preferences->GetInt("key"), 4);
 }
 
-TEST(Preferences, WithoutAPlaceTheGameStillRuns) {
-    const auto opened = OpenPreferences("/proc/none/saved");
-    ASSERT_TRUE(opened.preferences);
-    EXPECT_NE(opened.notice, "");
-    opened.preferences->SetInt("key", 3);
-    EXPECT_EQ(opened.preferences->GetInt("key"), 3);
+// What was saved before weighs more than what a game has set that knows nothing of it.
+TEST(Preferences, AFileThatCanBeOpenedLaterLosesNothing) {
+    using enum Preferences::Past;
+    const struct {
+        int before;
+        Preferences::Past past;
+        int after;
+    } cases[] = {{0, Known, 1}, {500, Readable, 500}};
+    for (const auto& [before, past, after] : cases) {
+        const TestFolder folder;
+        const std::string file = folder / "missing/saved";
+        const auto opened = OpenPreferences(file);
+        ASSERT_TRUE(opened.preferences);
+        EXPECT_NE(opened.notice, "");
+        Preferences& saved = *opened.preferences;
+        saved.SetInt("matches", saved.GetInt("matches") + 1);
+        EXPECT_FALSE(saved.Flush());
+        EXPECT_EQ(saved.GetPast(), Unread);
+
+        std::filesystem::create_directory(folder / "missing");
+        if (before) OpenPreferences(file).preferences->SetInt("matches", before);
+        for (int frame = 0; frame < 300; frame++) saved.Save();
+        EXPECT_EQ(saved.GetPast(), past);
+        EXPECT_EQ(saved.IsFailing(), past == Readable);
+        EXPECT_EQ(saved.GetInt("matches"), 1);
+        saved.SetInt("matches", 2);
+        EXPECT_EQ(saved.Flush(), past == Known);
+    }
 }
 
 // Another process, which ends without closing what it has opened. True if it has said so.
@@ -146,17 +186,15 @@ TEST(Preferences, MakeUpForAFailedWrite) {
             std::string logged;
             SetLogSink([&](Level, std::string_view line) { logged += line; });
             Store saved = OpenPreferences(folder / "saved").preferences;
-            rlimit room{};
-            getrlimit(RLIMIT_FSIZE, &room);
-            const rlimit full{0, room.rlim_max};
-            signal(SIGXFSZ, SIG_IGN);
-            setrlimit(RLIMIT_FSIZE, &full);
-            saved->SetInt("key", 4);
-            saved->Save();
-            setrlimit(RLIMIT_FSIZE, &room);
-            const bool told = saved->GetTrouble() == Preferences::Trouble::CannotSave;
+            {
+                const FullDisk full;
+                saved->SetInt("key", 4);
+                saved->Save();
+            }
+            const bool failed = saved->IsFailing();
             one.then(saved);
-            _exit(!told || logged.find("disk") == std::string::npos);
+            const bool over = !saved || saved->IsFailing() == (one.stored == 0);
+            _exit(!failed || !over || logged.find("disk") == std::string::npos);
         }));
         EXPECT_EQ(OpenPreferences(folder / "saved").preferences->GetInt("key"), one.stored) << one.when;
     }
@@ -180,15 +218,19 @@ TEST(Preferences, AreReadWhereTheyCannotBeWritten) {
         std::filesystem::permissions(folder / "", perms(0555));
         EXPECT_TRUE(Elsewhere([&] {
             constexpr uid_t Nobody = 65534;  // root may write everywhere
-            if (getuid() == 0 && setuid(Nobody) != 0) return;
+            const uid_t before = getuid();
+            if (before == 0 && setresuid(Nobody, Nobody, 0) != 0) return;
             const auto saved = OpenPreferences(file).preferences;
             const bool read = saved->GetInt("key") == 4;
             saved->SetInt("key", 5);
-            saved->Flush();
             saved->Tidy();
-            _exit(!read || saved->GetTrouble() != Preferences::Trouble::CannotSave);
+            const bool refused = !saved->Flush() && saved->IsFailing();
+            if (before == 0 && setresuid(0, 0, 0) != 0) return;
+            std::filesystem::permissions(folder / "", perms(0700));
+            for (const auto& part : std::filesystem::directory_iterator(folder / "")) permissions(part, perms(0600));
+            _exit(!read || !refused || !saved->Flush() || saved->IsFailing());
         })) << killed;
-        std::filesystem::permissions(folder / "", perms(0700));
+        EXPECT_EQ(OpenPreferences(file).preferences->GetInt("key"), 5);
     }
 }
 

@@ -122,6 +122,8 @@ engine::Task<bool> DeviceChengeController::RecordLoadServer() {
 }
 
 void DeviceChengeController::SetRestoreZero(Result result) {
+    // Until the progress is on disk, the server's copy is the only one that outlives the game.
+    if (!GetStage().preferences->Flush()) return result(false);
     net::Post(*this, api::Device::SetRestoreZero, {User::Id(*this)}, [this, result](const auto& reply) {
         if (reply) ui::SaveDataOf(*this).restoreApplied = false;
         result(reply.has_value());
@@ -138,17 +140,13 @@ bool DeviceChengeController::Restore(const std::optional<wire::TblUserSaveDtoSma
     data::Store& store = main.Store();
     SetRecordData(store, *small, diarySaveData);
     store.saveData.restoreApplied = true;
-    const bool safe = store.preferences.GetTrouble() != engine::Preferences::Trouble::CannotSave;
-    if (safe)
-        SetRestoreZero();
-    else
-        store.saveData.restoreApplied = false;
+    SetRestoreZero();
     main.ApplySettings();
     GetStage().Shared<ui::Shell>().restored.Send();
     // These two show what has just been replaced.
     if (const auto scene = ui::CurrentScene(*this); scene == ui::SceneName::Title || scene == ui::SceneName::Setting)
         main.WaitSceneChenge(ui::SceneName::Title, 0.5);
-    return safe;
+    return true;
 }
 
 }  // namespace app

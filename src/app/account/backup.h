@@ -29,13 +29,13 @@ public:
     // Fetches the progress that a transfer has left waiting, and tells the player. Fails if there is none. Until it is
     // fetched the server accepts no backup.
     void GetUserRestore(Result result = [](bool) {});
-    // Puts it in the place of the saved progress. False if it can't be read, which changes nothing, or if it did not
-    // reach the disk: then the server goes on offering it.
+    // Puts it in the place of the saved progress. False if it can't be read, which changes nothing. The server goes on
+    // offering it until it is on disk.
     bool Restore(const std::optional<wire::TblUserSaveDtoSmall>& small, std::string_view diarySaveData);
 
 private:
     bool HasAccount() const;
-    void SetRestoreZero(Result result = [](bool) {});  // says that a restore is in place
+    void SetRestoreZero(Result result = [](bool) {});  // says that a restore is in place, once it is on disk
     engine::Routine FinishTransfer(Result result);
     engine::Task<bool> RecordLoadServer();
 

@@ -32,8 +32,9 @@ void SignIn::OnCreated() {
 
 void SignIn::UserRegisterOrLogin() {
     if (net::HasPlayerId(*this)) return User::NewLogin(*this, [this](const auto& reply) { Take(reply); });
-    // Saved data that could not be opened may well hold an id, and a new one could not be kept.
-    if (!registering && GetStage().preferences->GetTrouble() != Preferences::Trouble::CannotSave) Register();
+    const Preferences::Past past = GetStage().preferences->GetPast();
+    const bool mayHoldAnId = past == Preferences::Past::Unread || past == Preferences::Past::Readable;
+    if (!registering && !mayHoldAnId) Register();
 }
 
 void SignIn::Register(std::function<void(bool)> result) {
