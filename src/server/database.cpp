@@ -4,7 +4,8 @@
 #include <sys/stat.h>
 
 #include <algorithm>
-#include <stdexcept>
+
+#include "engine/files.h"
 
 namespace server {
 
@@ -12,27 +13,45 @@ void Database::Close::operator()(sqlite3* closed) const { sqlite3_close(closed);
 void Database::Close::operator()(sqlite3_stmt* closed) const { sqlite3_finalize(closed); }
 
 Database::Database(const std::string& file) : path(file) {
+    try {
+        if (Open()) return;
+    } catch (const Unavailable&) {
+    }
+    if (Open()) return;  // a disk that fails for a moment can make a sound file look damaged
+    connection.reset();
+    if (!engine::IsReadable(path) || !engine::IsReadable(path + "-wal"))
+        throw Unavailable(path + ": the disk can't read it.");
+    // It is left as it is: its owner may have a copy, or know how to save what it holds.
+    throw std::runtime_error(path + " is damaged. It holds all accounts and coins. Move it away to begin with a new " +
+                             "one.");
+}
+
+bool Database::Open() try {
     sqlite3* opened = nullptr;
-    const int code = sqlite3_open(file.c_str(), &opened);
+    const int code = sqlite3_open(path.c_str(), &opened);
     connection.reset(opened);
     Check(code);
     // Still empty if it is new. The files that SQLite puts beside it get the same rights.
-    if (file != InMemory) chmod(file.c_str(), 0600);
+    if (path != InMemory) chmod(path.c_str(), 0600);
     sqlite3_busy_timeout(opened, 2000);  // a command may be at work beside the running server
     Script("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON; PRAGMA secure_delete=ON");
+    return Value<std::string>("PRAGMA quick_check(1)") == "ok";
+} catch (const Unavailable&) {
+    const int code = sqlite3_errcode(connection.get());
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) return false;
+    throw;
 }
 
 void Database::Script(const std::string& statements) {
     Check(sqlite3_exec(connection.get(), statements.c_str(), nullptr, nullptr, nullptr));
 }
 
-// A damaged file is left as it is: its owner may have a copy, or know how to save what it holds.
 void Database::Check(int code) const {
     if (code == SQLITE_OK) return;
-    std::string problem = path + ": " + sqlite3_errmsg(connection.get());
-    if (code == SQLITE_NOTADB || code == SQLITE_CORRUPT)
-        problem += ". It holds all accounts and coins. Move it away to begin with a new one.";
-    throw std::runtime_error(problem);
+    const std::string problem = path + ": " + sqlite3_errmsg(connection.get());
+    // A statement that is wrong stays so. Anything else is up to the disk, or to another program.
+    if (code == SQLITE_ERROR || code == SQLITE_CONSTRAINT) throw std::runtime_error(problem);
+    throw Unavailable(problem);
 }
 
 void Database::Upgrade(std::span<const char* const> steps) {

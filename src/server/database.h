@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -15,12 +16,17 @@ struct sqlite3_stmt;
 
 namespace server {
 
-// The one file that holds all that the server knows. Values reach SQL as bound parameters only; whatever fails throws.
+// The one file that holds all that the server knows. Values reach SQL as bound parameters only; whatever fails throws,
+// and Unavailable if it may succeed another time.
 //     database.Run("UPDATE players SET name = ? WHERE player = ?", name, player);
 //     for (const auto& [player, name] : database.Rows<int, std::string>("SELECT player, name FROM players")) ...
 class Database {
 public:
     static constexpr const char* InMemory = ":memory:";
+
+    struct Unavailable : std::runtime_error {
+        using runtime_error::runtime_error;
+    };
 
     explicit Database(const std::string& file);  // made if it is missing, readable by its user only
 
@@ -73,6 +79,8 @@ public:
     }
 
 private:
+    bool Open();  // false if the file looks damaged
+
     struct Close {
         void operator()(sqlite3* closed) const;
         void operator()(sqlite3_stmt* closed) const;

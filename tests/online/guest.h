@@ -88,7 +88,8 @@ enum class Line { InMemory, Loopback };
 // A server and its guests, whose time passes together.
 template <class Visitor = Guest>
 struct Parlour {
-    explicit Parlour(int dice = 1, Line line = Line::InMemory) : server(server::Database::InMemory, {.dice = dice}) {
+    explicit Parlour(int dice = 1, Line line = Line::InMemory, const std::string& file = server::Database::InMemory)
+        : server(file, {.dice = dice}) {
         if (line == Line::Loopback) socket.emplace(server.real.GetHub());
     }
 

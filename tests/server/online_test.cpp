@@ -3,6 +3,7 @@
 #include "server/coins.h"
 #include "server/online/booking.h"
 #include "server/online/totals.h"
+#include "server/pass/points.h"
 #include "server/test_player.h"
 #include "wire/online_user.h"
 
@@ -110,6 +111,16 @@ TEST(OnlineBooks, ANewSeasonCountsAnewAndTheProfileCountsAll) {
               std::tuple(4, 130'000, 2, 1.75f, 0.75f));
     player.As([](Call& call) { EXPECT_EQ(SeasonTotals(call.database, League::Hanchan, 103).at(0).top, 2); });
     EXPECT_NE(player.Ask(api::Online::GetUserOnline, "&userId=2&hanchan=1").error, "");
+}
+
+TEST(OnlineBooks, AClockThatOnceRanAheadCostsNoPassPoints) {
+    Regular player;
+    player.As([](Call& call) { AddPassPoints(call, 500); });
+    for (const auto ahead : {24h * 70, 0h}) {
+        player.server.ahead = ahead;
+        const auto pass = player.Ask(api::BattlePass::GetSeasonData);
+        EXPECT_EQ(pass.userData->rate, ahead == 0h ? 500 : 0);
+    }
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "net/post.h"
 #include "server/calendar.h"
 #include "server/feature.h"
+#include "support/failing_disk.h"
 #include "support/folder.h"
 #include "support/test_server.h"
 #include "wire/account.h"
@@ -234,6 +235,33 @@ TEST(Database, IsLeftAloneIfItCannotBeRead) {
         }
         EXPECT_EQ(engine::ReadFile(file), before);
     }
+}
+
+TEST(Database, IsSoundIfOnlyTheDiskFails) {
+    const TestFolder folder;
+    const std::string file = folder / "server.db";
+    const auto start = [&](int failing, bool lasts) -> std::string {
+        failingDisk = {.files = file, .operation = FailingDisk::Read, .first = failing, .lasts = lasts};
+        std::string problem;
+        try {
+            Server server(file);
+        } catch (const std::runtime_error& error) {
+            problem = error.what();
+        }
+        const bool hasFailed = failingDisk.operations[FailingDisk::Read] >= failing;
+        failingDisk = {};
+        return hasFailed ? problem : "no more reads";
+    };
+    start(1, false);  // makes the file
+    EXPECT_EQ(start(1, false), "");
+    for (int read = 1; read < 500; read++)
+        for (const bool lasts : {false, true}) {
+            const std::string problem = start(read, lasts);
+            if (problem == "no more reads") return;
+            EXPECT_EQ(problem.empty(), !lasts) << problem;
+            EXPECT_EQ(problem.find("Move it away"), problem.npos) << problem;
+        }
+    ADD_FAILURE() << "The reads never end";
 }
 
 TEST(Season, CountsMonths) {

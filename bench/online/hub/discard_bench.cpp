@@ -16,7 +16,7 @@ namespace hub = wire::IRoomHub;
 struct Anybody : server::HubAccounts {
     std::optional<Profile> Admit(const server::Entry&) override { return Profile(); }
     std::string MatchStarts(const server::Entry&) override { return ""; }
-    Outcome MatchEnds(const server::Entry&, const server::Standing&) override { return {}; }
+    std::optional<Outcome> MatchEnds(const server::Entry&, const server::Standing&) override { return Outcome(); }
 };
 
 // Keeps what it draws until it is told to discard it, and passes on everything.

@@ -65,7 +65,8 @@ public:
     virtual std::optional<Profile> Admit(const Entry& entry) = 0;
     // A ranked match, once for each person at its table, whether they stay or not.
     virtual std::string MatchStarts(const Entry& entry) = 0;  // returns the counters of the statistics so far
-    virtual Outcome MatchEnds(const Entry& entry, const Standing& standing) = 0;
+    // None while the result can't be kept, as on a full disk: it has to be told again.
+    virtual std::optional<Outcome> MatchEnds(const Entry& entry, const Standing& standing) = 0;
 };
 
 }  // namespace server

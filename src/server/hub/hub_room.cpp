@@ -225,28 +225,42 @@ void HubRoom::Broadcast() {
         if (member->send && member->atTable) member->send(member->fetched ? withActions : withoutActions);
 }
 
-void HubRoom::EndHand() {
-    Enter(referee->MatchOver() ? Phase::Finished : Phase::BetweenHands);
-    const wire::ResultResponse pause{.Result = "", .NextKyokuWaitTime = float(around.settings.betweenHands)};
+// False while one of them can't be kept. Until then the match is not over, so nobody at its table begins another.
+bool HubRoom::BookResults() {
+    constexpr double Pause = 5;
+    if (around.clock.Real() < bookAgainAt) return false;
+    bookAgainAt = around.clock.Real() + Pause;
     for (std::size_t seat = 0; seat < members.size(); seat++) {
         Member& member = *members[seat];
-        if (member.chair && !friendRoom && referee->Settled())
-            engine::Guarded("A result was not booked", [&] {
-                Standing standing = referee->StandingOf(int(seat));
-                for (const auto& seated : members) standing.names.push_back(seated->record.Name);
-                member.outcome = around.accounts.MatchEnds(member.entry, standing);
-            });
-        if (!member.send || !member.fetched) continue;
+        if (!member.chair || member.outcome) continue;
+        engine::Guarded("A result was not booked", [&] {
+            member.outcome = HubAccounts::Outcome();  // a fault of ours would come again
+            Standing standing = referee->StandingOf(int(seat));
+            for (const auto& seated : members) standing.names.push_back(seated->record.Name);
+            member.outcome = around.accounts.MatchEnds(member.entry, standing);
+        });
+        if (!member.outcome) return false;
+    }
+    return true;
+}
+
+void HubRoom::EndHand() {
+    if (!friendRoom && referee->Settled() && !BookResults()) return;
+    Enter(referee->MatchOver() ? Phase::Finished : Phase::BetweenHands);
+    const wire::ResultResponse pause{.Result = "", .NextKyokuWaitTime = float(around.settings.betweenHands)};
+    for (const auto& member : members) {
+        if (!member->send || !member->fetched) continue;
         if (Finished())
-            TellOutcome(member);
+            TellOutcome(*member);
         else
-            member.send(wire::HubMessage(Receiver::OnResultId, pause));
+            member->send(wire::HubMessage(Receiver::OnResultId, pause));
     }
 }
 
 void HubRoom::TellOutcome(const Member& member) const {
     if (!Finished()) return;
-    const wire::ResultResponse result{member.outcome.result, 0, true, member.outcome.piggyBank};
+    const auto [text, piggyBank] = member.outcome.value_or(HubAccounts::Outcome());
+    const wire::ResultResponse result{text, 0, true, piggyBank};
     member.send(wire::HubMessage(Receiver::OnResultId, result));
 }
 

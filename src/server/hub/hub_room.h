@@ -36,7 +36,7 @@ public:
         bool atTable = false;  // this stream has asked for the table: it has left the online home
         bool fetched = false;  // this stream has the start data of the running hand
         std::unique_ptr<Chair> chair;
-        HubAccounts::Outcome outcome;
+        std::optional<HubAccounts::Outcome> outcome;  // once it is booked
     };
     struct Surroundings {
         const engine::Clock& clock;
@@ -88,6 +88,7 @@ private:
     void Play(double seconds);
     void Broadcast();
     void EndHand();
+    bool BookResults();
     void NextHand();
 
     Surroundings around;
@@ -101,6 +102,7 @@ private:
     double phaseSince = 0;
     std::size_t broadcastActions = 0;
     double broadcastAt = 0;
+    double bookAgainAt = 0;
     std::vector<std::pair<bool, wire::ConnectType>> broadcastStates;
 };
 

@@ -15,7 +15,7 @@ public:
 
     std::optional<Profile> Admit(const Entry& entry) override;
     std::string MatchStarts(const Entry& entry) override;
-    Outcome MatchEnds(const Entry& entry, const Standing& standing) override;
+    std::optional<Outcome> MatchEnds(const Entry& entry, const Standing& standing) override;
 
 private:
     void As(const Entry& entry, const std::function<void(Call&)>& work);
@@ -23,6 +23,7 @@ private:
     Server& server;
     std::function<Time()> now;
     std::map<int, Stake> stakes;  // by player, while the match runs: it does not outlive the server either
+    bool failing = false;         // to keep results
 };
 
 }  // namespace server

@@ -79,8 +79,9 @@ void RememberStart(Call& call, GameType type) {
 }
 
 void RememberMatch(Call& call, GameType type, const Standing& standing) {
-    call.database.Run("REPLACE INTO online_statistics VALUES(?, ?, ?)", call.player, type == GameType::SanmaHanchan,
-                      standing.statistics);
+    if (!standing.statistics.empty())  // the earlier ones could not be read when the match began
+        call.database.Run("REPLACE INTO online_statistics VALUES(?, ?, ?)", call.player, type == GameType::SanmaHanchan,
+                          standing.statistics);
     RememberHands(call, type, standing);
 }
 

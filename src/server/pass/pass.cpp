@@ -108,7 +108,8 @@ void Take(Call& call, const Reward& reward) {
     Grant(call, RewardType(reward.item_type), reward.item_volume);
 }
 
-// Whatever could still be taken of a season that is over. The seasons before the last are of no more use then.
+// Whatever could still be taken of a season that is over. None is deleted: a clock that runs ahead would take the
+// running one for such a season.
 void SettleOldSeasons(Call& call, wire::BattlePassJson& reply) {
     const int now = PassSeasonOf(call);
     for (const auto& [season] :
@@ -122,7 +123,6 @@ void SettleOldSeasons(Call& call, wire::BattlePassJson& reply) {
                 .push_back(reward);
         }
     }
-    call.database.Run("DELETE FROM passes WHERE player = ? AND season < ?", call.player, now - 1);
 }
 
 wire::BattlePassSeasonDto SeasonData(const Call& call) {

@@ -1,10 +1,15 @@
 #include <map>
+#include <set>
 
 #include "data/reading.h"
 #include "online/match/windowless.h"
+#include "server/coins.h"
 #include "server/hub/referee.h"
+#include "server/online/ladder.h"
 #include "server/online/memories.h"
 #include "server/online/totals.h"
+#include "support/expected_error.h"
+#include "support/full_disk.h"
 #include "support/log_lines.h"
 
 namespace online {
@@ -158,6 +163,45 @@ TEST(RankedMatches, AreBookedAsTheTableSawThem) {
                                statistics.GetKey(userHoraCount), statistics.GetKey(userHoujuKyokuCount)}),
                   (std::vector{seen.games, seen.hands, seen.hora, seen.hoju}));
     });
+}
+
+// A result may come late, but it comes, and nobody pays more or less for it.
+TEST(RankedMatches, AreBookedOnceTheServersDiskHasRoom) {
+    std::set<std::pair<std::string, int>> outcomes;
+    for (const auto& [fullAtStart, fullAtEnd] : {std::pair(false, false), {true, false}, {false, true}, {true, true}}) {
+        const ExpectedError start("A start is booked"), end("Results have to wait");
+        const TestFolder folder;
+        Parlour<Windowless> parlour(2, Line::InMemory, folder / "server.db");
+        const std::string id = parlour.server.Register();
+        parlour.server.As(id, [](server::Call& call) {
+            using enum data::GameType;
+            server::StoreRung(call.database, call.player, Tonpu, {.gradePoint = 40});  // no beginner: pays
+            while (server::FreePlaysLeft(call, Tonpu) > 0) server::UseFreePlay(call, Tonpu);
+        });
+        std::optional<FullDisk> full;
+
+        Windowless& me = parlour.Arrive(id);
+        me.Join();
+        parlour.Run(5);
+        if (fullAtStart) full.emplace();
+        ASSERT_TRUE(parlour.Until([&me] { return me.TableIsFull(); }));
+        me.SitDown();
+        full.reset();
+        parlour.Run(60);
+        if (fullAtEnd) full.emplace();
+        ASSERT_TRUE(parlour.Until([&me] { return me.matchEnded; }, 3600));
+        parlour.Run(30);
+        EXPECT_EQ(me.result.has_value(), !fullAtEnd);
+        full.reset();
+        ASSERT_TRUE(parlour.Until([&me] { return me.result.has_value(); }, 10));
+        EXPECT_FALSE(me.atTitle);
+        EXPECT_EQ(std::pair(start.Count(), end.Count()), std::pair(int(fullAtStart), int(fullAtEnd)));
+        parlour.server.As(id, [&](server::Call& call) {
+            EXPECT_FALSE(call.database.Any("SELECT * FROM open_stakes"));
+            outcomes.emplace(me.result->ConvertString(), server::CoinsOf(call.database, call.player));
+        });
+    }
+    EXPECT_EQ(outcomes.size(), 1u);
 }
 
 // Each takes seconds here. The short run has two friends at a table of three, and four people in a ranked match.
