@@ -45,7 +45,7 @@ bool Client::Reaches(const std::string& url) const { return transport && !url.em
 void Client::Send(const Request& request, Transport::Done done) {
     if (!Reaches(request.url)) {
         connectNum++;
-        return Deliver({{.status = 0, .error = "インターネットに接続していません"}, std::move(done)});
+        return Deliver({{.status = 0, .error = "インターネットに接続していません", .sent = false}, std::move(done)});
     }
     transport->Send(request, [client = engine::Weak(*this), done = std::move(done)](Response response) {
         if (client) client->arrivals.push_back({std::move(response), done});
@@ -54,17 +54,19 @@ void Client::Send(const Request& request, Transport::Done done) {
 }
 
 void Client::Call(api::Service service, std::string_view path, Form form, int timeout,
-                  std::function<std::string(std::string_view)> read, std::function<void()> finished) {
+                  std::function<std::string(std::string_view)> read, std::function<void(const Response&)> finished) {
     const std::string address = GetStage().Shared<Configuration>().url.Address(service, path);
     Send({address, std::move(form), timeout},
          [this, address, path = std::string(path), start = GetClock().Now(), read, finished](const Response& response) {
              std::string problem = response.Failure();
              if (problem.empty()) problem = read(response.body);
-             if (!problem.empty()) {
+             if (problem.empty()) {
+                 succeeded.Send();
+             } else {
                  LogWebRequest(address.empty() ? path : address, response.status, start, GetClock().Now(), problem);
                  failed.Send(path, problem);
              }
-             finished();
+             finished(response);
          });
 }
 

@@ -36,8 +36,9 @@ public:
     // What Post does for every kind of record. `read` says what is wrong with a body, which is logged like every other
     // failure; `finished` follows in any case.
     void Call(api::Service service, std::string_view path, Form form, int timeout,
-              std::function<std::string(std::string_view body)> read, std::function<void()> finished);
-    engine::Subject<std::string_view, std::string_view> failed;  // the path of such a call, and what was wrong
+              std::function<std::string(std::string_view body)> read, std::function<void(const Response&)> finished);
+    engine::Subject<> succeeded;                                 // such a call: the server can be reached
+    engine::Subject<std::string_view, std::string_view> failed;  // its path, and what was wrong
 
 protected:
     void OnFrame() override;

@@ -99,6 +99,8 @@ private:
         if (IsLoopback(request.url)) curl_easy_setopt(handle, CURLOPT_PROXY, "");
         if (!options.authorityFile.empty()) curl_easy_setopt(handle, CURLOPT_CAINFO, options.authorityFile.c_str());
 
+        // Where a kept connection dies, the library sends the request again by itself: a purchase might be made twice.
+        curl_easy_setopt(handle, CURLOPT_FORBID_REUSE, 1L);
         curl_easy_setopt(handle, CURLOPT_TIMEOUT, long(request.timeout));
         curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(options.connectSeconds));
         curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(options.silentSeconds));
@@ -109,10 +111,13 @@ private:
 
     void Finish(CURL* handle, CURLcode result) {
         long status = 0;
+        curl_off_t sentAfter = 0;  // stays 0 until some connection is ready to take the request
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+        curl_easy_getinfo(handle, CURLINFO_PRETRANSFER_TIME_T, &sentAfter);
         curl_multi_remove_handle(multi.get(), handle);
         Transfer transfer = std::move(transfers.extract(handle).mapped());
-        transfer.done({int(status), std::move(transfer.body), result == CURLE_OK ? "" : curl_easy_strerror(result)});
+        transfer.done({int(status), std::move(transfer.body), result == CURLE_OK ? "" : curl_easy_strerror(result),
+                       sentAfter > 0});
     }
 
     HttpOptions options;

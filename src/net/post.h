@@ -42,7 +42,7 @@ void Post(engine::Stage& stage, api::Call<Reply> call, Form form = {}, OnReply<R
         return problem;
     };
     stage.Shared<Client>().Call(call.service, call.path, std::move(form), timeout, read,
-                                [reply, onReply = std::move(onReply)] {
+                                [reply, onReply = std::move(onReply)](const Response&) {
                                     if (onReply) onReply(std::move(*reply));
                                 });
 }

@@ -11,6 +11,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 namespace net {
 
@@ -61,9 +62,10 @@ public:
             heard = std::async(std::launch::async, [=, this] { return Exchange(end, answer, identity.get()); });
     }
     std::string Heard() { return heard.get(); }
+    bool hangsUp = true;  // after its answer; else nobody reads on
 
 private:
-    std::string Exchange(const std::string& end, const std::string& answer, SSL_CTX* identity) const {
+    std::string Exchange(const std::string& end, const std::string& answer, SSL_CTX* identity) {
         const int connection = accept(listener, nullptr, nullptr);
         if (connection < 0) return "";
         BIO* line = BIO_new_socket(connection, BIO_CLOSE);
@@ -71,12 +73,16 @@ private:
         std::string request;
         for (char byte; !request.ends_with(end) && BIO_read(line, &byte, 1) == 1;) request += byte;
         BIO_write(line, answer.data(), int(answer.size()));
-        BIO_free_all(line);
+        if (hangsUp)
+            BIO_free_all(line);
+        else
+            kept.emplace_back(line, BIO_free_all);
         return request;
     }
 
     const int listener = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    std::vector<std::shared_ptr<BIO>> kept;
     std::future<std::string> heard;
 };
 

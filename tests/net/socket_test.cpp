@@ -128,6 +128,31 @@ TEST_F(OverASocket, ABodyWithoutEndIsGivenUp) {
     EXPECT_TRUE(peer.Heard().starts_with("GET /hit?a=1 "));
 }
 
+TEST_F(OverASocket, ARequestTellsWhetherItHasLeft) {
+    Connect("http://127.0.0.1");
+    for (const bool isHeard : {false, true}) {
+        if (isHeard) peer.Serve(form, "");
+        std::optional<Response> response;
+        client.Send({.url = "http://127.0.0.1:" + peer.Port(), .timeout = 1}, [&](Response end) { response = end; });
+        Wait();
+        EXPECT_EQ(response.value().status, 0);
+        EXPECT_EQ(response->sent, isHeard);
+    }
+}
+
+// The library would repeat it by itself where that one dies.
+TEST_F(OverASocket, NoRequestUsesTheConnectionOfAnEarlierOne) {
+    peer.hangsUp = false;
+    Connect("http://127.0.0.1");
+    for (int request = 0; request < 2; request++) {
+        peer.Serve(form, Http(200, good));
+        Call(stage.Scene(), 5);
+        Wait();
+        peer.Heard();
+    }
+    EXPECT_EQ(reports, (std::vector{7, 7}));
+}
+
 TEST_F(OverASocket, TheGameCanEndWhileARequestIsUnderWay) {
     peer.Serve(form, "");
     Connect("http://127.0.0.1");

@@ -127,7 +127,7 @@ private:
         };
         void Pass(Underway one) {
             const std::string_view path = one.request.Path();
-            if (server.down) return one.done({.status = 0, .error = "connection refused"});
+            if (server.down) return one.done({.status = 0, .error = "connection refused", .sent = false});
             if (server.silent || server.held.contains(path)) return waiting.push_back(std::move(one));
             const auto script = server.scripts.find(path);
             const net::Response response =
