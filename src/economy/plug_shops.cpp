@@ -82,6 +82,7 @@ void PlugTable(table::CurrentMatch& current) {
             game, [&game](const table::Settlement& settlement) { RewardMatch(game.Match(), settlement); });
     });
     current.GetStage().Shared<online::ResultPlugs>().piggyBank = AnimatePiggyBank;
+    TakeMatchRewards(current.GetStage());
 }
 
 void JoinHome(Home& home) {

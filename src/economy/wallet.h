@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/object.h"
+#include "engine/signal.h"
 #include "wire/icons.h"
 #include "wire/rewards.h"
 #include "wire/tickets.h"
@@ -32,6 +33,8 @@ public:
     void Spend(RewardType type, int price);
 
     std::optional<wire::TicketJson> TicketJson;  // the last one that came
+    // What a match has earned has come, maybe long after its end; with the pieces that it has brought.
+    engine::Subject<wire::TicketJson, int> matchRewarded;
 
     // For as long as the scene runs in which they were loaded.
     std::optional<wire::IconJson> iconJson;

@@ -1,17 +1,20 @@
 #include "net/feed_back.h"
 
-#include "net/post.h"
+#include "engine/stage.h"
+#include "engine/version.h"
+#include "net/outbox.h"
+#include "net/player.h"
 
 namespace net::FeedBackManager {
 
-void Send(engine::Actor& owner, std::string_view generateId, int type, std::string_view comment,
-          std::string_view appVer, std::function<void(const wire::FeedBackJson&)> success,
-          std::function<void()> failure) {
-    const Form form = {{"generate_id", generateId}, {"type", type}, {"comment", comment}, {"app_ver", appVer}};
-    Post(owner, api::FeedBack::Send, form, [success, failure](const auto& reply) {
-        if (reply && success) success(*reply);
-        if (!reply && failure) failure();
-    });
+engine::Task<bool> Send(engine::Stage& stage, int type, std::string comment) {
+    auto& outbox = stage.Shared<Outbox>();
+    outbox.Post(
+        api::FeedBack::Send,
+        {{"generate_id", PlayerId(outbox)}, {"type", type}, {"comment", comment}, {"app_ver", engine::programVersion}});
+    stage.preferences->Flush();
+    if (stage.preferences->GetTrouble() != engine::Preferences::Trouble::CannotSave) co_return true;
+    co_return co_await outbox.Deliver(api::FeedBack::Send);
 }
 
 }  // namespace net::FeedBackManager

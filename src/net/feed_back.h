@@ -1,16 +1,13 @@
 #pragma once
 
-#include <functional>
-#include <string_view>
+#include <string>
 
 #include "engine/object.h"
-#include "wire/notices.h"
+#include "engine/routine.h"
 
 namespace net::FeedBackManager {
 
-// Sends what a player has written. One of the two callbacks follows, unless the owner has gone.
-void Send(engine::Actor& owner, std::string_view generateId, int type, std::string_view comment,
-          std::string_view appVer, std::function<void(const wire::FeedBackJson&)> success = {},
-          std::function<void()> failure = {});
+// Sends what a player has written. True once it can't be lost any more: it lies on disk, or with the server.
+engine::Task<bool> Send(engine::Stage& stage, int type, std::string comment);
 
 }  // namespace net::FeedBackManager

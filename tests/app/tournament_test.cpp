@@ -161,6 +161,7 @@ TEST(Tournament, EntryAndResultHaveTheirFields) {
     match.tally = {21, 2, 3, 64'000, 4, 5, 6, 7, 8, 9};
     const auto result = [&](int place, int tensu) {
         game.current.Services().matchEnds->GetsureiKai(match, {place, 1234, tensu});
+        game.Run(0.1);
         return LastPost(game);
     };
     EXPECT_EQ(result(1, 52'300),

@@ -6,7 +6,6 @@
 
 #include "data/platform.h"
 #include "net/configuration.h"
-#include "net/feed_back.h"
 #include "support/log_lines.h"
 #include "wire/account.h"
 #include "wire/battle_pass.h"
@@ -94,19 +93,6 @@ TEST_F(Posting, ARoutineWaitsForItsReplyUnlessItHasEnded) {
     stage.Scene().Start(AddRestore(stage, sum)).Stop();
     stage.Step();
     EXPECT_EQ(sum, 7);
-}
-
-TEST_F(Posting, FeedbackEndsInOneOfItsTwoCallbacks) {
-    std::string outcomes;
-    for (const char* error : {"", "full"}) {
-        body = wire::Encode(wire::FeedBackJson{.error = error});
-        FeedBackManager::Send(
-            stage.Scene(), "id", 2, "more", "3.0", [&](auto&) { outcomes += "sent "; }, [&] { outcomes += "failed "; });
-        FeedBackManager::Send(stage.Scene(), "id", 2, "more", "3.0");
-        stage.Step();
-    }
-    EXPECT_EQ(outcomes, "sent failed ");
-    EXPECT_EQ(EncodeForm(requests.at(0).form), "generate_id=id&type=2&comment=more&app_ver=3.0");
 }
 
 TEST(Form, FromAFlatList) {

@@ -51,7 +51,7 @@ TEST(TournamentBooks, AnEntryIsALastPlaceUntilItsOneResultCorrectsIt) {
     EXPECT_FALSE(player.Finish(0));
     EXPECT_FALSE(player.Finish(5));
     EXPECT_TRUE(player.Finish(1));
-    EXPECT_FALSE(player.Finish(1)) << "twice";
+    EXPECT_TRUE(player.Finish(1)) << "again, because the answer was lost; it counts for nothing";
     EXPECT_TRUE(player.Enter() && player.Finish(1) && player.Enter());
 
     EXPECT_FALSE(player.Enter()) << "the day's free plays are gone";

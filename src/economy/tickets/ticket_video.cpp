@@ -10,6 +10,7 @@
 #include "economy/reward_view.h"
 #include "economy/tickets/ticket_dialogs.h"
 #include "net/general.h"
+#include "net/outbox.h"
 #include "net/player.h"
 #include "net/post.h"
 #include "services/ads.h"
@@ -139,47 +140,53 @@ void TicketVideoManager::VideoFlagOn() {
 
 void TicketVideoManager::VideoShow() {
     if (!IsReady()) return;
-    GetStage().Shared<services::Ads>().ShowVideoRequest(
-        [claim = GetTicket(videoPlace), self = Weak(this)](bool watched) {
-            if (watched) return claim();
-            if (self) ui::TempDialog::Open(*self, "", NoVideo);
-        });
+    GetStage().Shared<services::Ads>().ShowVideoRequest([claim = GetTicket(), self = Weak(this)](bool watched) {
+        if (watched) return claim();
+        if (self) ui::TempDialog::Open(*self, "", NoVideo);
+    });
 }
 
-void TicketVideoManager::ClaimMatch() { GetTicket(VideoPlace::None)(); }
-
-std::function<void()> TicketVideoManager::GetTicket(VideoPlace video) {
-    if (!net::HasPlayerId(*this)) return [] {};
-    const bool ofMatch = video == VideoPlace::None,
-               inShop = video == VideoPlace::CoinShop || video == VideoPlace::TicketShop;
-    const net::Form form = net::PlatformForm(*this, {{"rank", match.userRank},
-                                                     {"video", video},
-                                                     {"getsureikai", match.getsureiKai},
-                                                     {"isCoin", 1},
-                                                     {"isTitle", inShop && ui::CurrentScene(*this) == SceneName::Title},
-                                                     {"hanchan", !(ofMatch && match.tofuMode)}});
-    Wallet& wallet = WalletOf(*this);
-    const auto take = [&wallet, self = Weak(this), ofMatch,
-                       event = EventOf(video, match.userRank)](std::optional<wire::TicketJson> reply) {
-        if (!reply) return LogDebug("failure");
-        if (ofMatch && reply->getTicket <= 0 && reply->getCoin <= 0) return;
-        const int gained = Keep(wallet, *reply);
-        if (!ofMatch) wallet.GetStage().Shared<services::Analytics>().SendVideoEvent(event);
-        if (!self) return;
-        const auto show = [&layer = self->layer, reply, gained]() -> ui::Dialog& {
-            return ShowTicketDialog(layer, *reply, gained);
-        };
+// It is only sent again where no connection came about: the server would pay a second one, too.
+void TicketVideoManager::ClaimMatch() {
+    WalletOf(*this).matchRewarded.Subscribe(*this, [this](const wire::TicketJson& record, int gained) {
         // It would cover the final ranks before anybody has read them.
-        if (ofMatch)
-            self->Start(AfterReal(theme::reading, [show] { SpareTheFinger(show()); }));
-        else
-            show();
-        if (ofMatch)
-            self->OpenVideoIcon();
-        else
-            self->Init(*reply);
+        Start(AfterReal(theme::reading,
+                        [this, record, gained] { SpareTheFinger(ShowTicketDialog(layer, record, gained)); }));
+        OpenVideoIcon();
+    });
+    GetStage().Shared<net::Outbox>().Post(api::Ticket::GetTicket, ClaimOf(VideoPlace::None), net::Outbox::PaysTwice);
+}
+
+void TakeMatchRewards(Stage& stage) {
+    Wallet& wallet = stage.Shared<Wallet>();
+    stage.Shared<net::Outbox>().OnReply(wallet, api::Ticket::GetTicket, [&wallet](const wire::TicketJson& record) {
+        if (record.getTicket > 0 || record.getCoin > 0) wallet.matchRewarded.Send(record, Keep(wallet, record));
+    });
+}
+
+net::Form TicketVideoManager::ClaimOf(VideoPlace video) const {
+    const bool inShop = video == VideoPlace::CoinShop || video == VideoPlace::TicketShop;
+    return net::PlatformForm(*this, {{"rank", match.userRank},
+                                     {"video", video},
+                                     {"getsureikai", match.getsureiKai},
+                                     {"isCoin", 1},
+                                     {"isTitle", inShop && ui::CurrentScene(*this) == SceneName::Title},
+                                     {"hanchan", !(video == VideoPlace::None && match.tofuMode)}});
+}
+
+std::function<void()> TicketVideoManager::GetTicket() {
+    if (!net::HasPlayerId(*this)) return [] {};
+    Wallet& wallet = WalletOf(*this);
+    const auto take = [&wallet, self = Weak(this),
+                       event = EventOf(videoPlace, match.userRank)](std::optional<wire::TicketJson> reply) {
+        if (!reply) return LogDebug("failure");
+        const int gained = Keep(wallet, *reply);
+        wallet.GetStage().Shared<services::Analytics>().SendVideoEvent(event);
+        if (!self) return;
+        ShowTicketDialog(self->layer, *reply, gained);
+        self->Init(*reply);
     };
-    return [&wallet, form, take] { net::Post(wallet, api::Ticket::GetTicket, form, take); };
+    return [&wallet, form = ClaimOf(videoPlace), take] { net::Post(wallet, api::Ticket::GetTicket, form, take); };
 }
 
 Button& AddVideoButton(Object& parent, TicketVideoManager& video) {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/widgets.h"
+#include "net/form.h"
 #include "wire/rewards.h"
 #include "wire/tickets.h"
 
@@ -38,8 +39,9 @@ private:
     bool IsSwitchedOnByServer() const;
     void Init(const wire::TicketJson& record);
     void VideoShow();
+    net::Form ClaimOf(VideoPlace video) const;
     // Returns the claim, which can still be made when this has gone.
-    std::function<void()> GetTicket(VideoPlace video);
+    std::function<void()> GetTicket();
 
     engine::Object& layer;
     VideoPlace videoPlace;
@@ -49,6 +51,9 @@ private:
 };
 
 engine::Button& AddVideoButton(engine::Object& parent, TicketVideoManager& video);
+
+// Puts what matches earn into the wallet, whenever it comes.
+void TakeMatchRewards(engine::Stage& stage);
 
 // Brings the wallet's pieces and coins up to date.
 void GetMstTicket(const engine::Actor& by, std::function<void(const wire::TicketJson&)> success = {});

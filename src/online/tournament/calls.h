@@ -18,8 +18,10 @@ struct GameReport {
     int battleCount = 0, gamePlayTime = 0, tensu = 0;
     table::GetsureiKaiTally tally{};
 };
-void SetGetsureiKaiRank(engine::Stage& stage, const GameReport& report,
+void SetGetsureiKaiRank(engine::Stage& stage, const GameReport& entry,
                         std::function<void(std::optional<wire::OneKyokuRankJson>)> callback = {});
+// Arrives, if not at once. Whoever waits for the answer listens to the net::Outbox.
+void PostResult(engine::Stage& stage, const GameReport& result);
 
 // `userID` -1 is the player who asks.
 engine::Task<std::optional<wire::UserGetsureiKaiJson>> GetTournamentProfile(engine::Actor& asker, int userID,

@@ -102,12 +102,12 @@ void Debug_SetGetsureiKai_Start(Actor& by) {
 }
 
 void Debug_SetGetsureiKai_Finish(Actor& by) {
-    SetGetsureiKaiRank(by.GetStage(), {.tofuMode = false,
-                                       .rank = 3,
-                                       .second = 2,
-                                       .battleCount = 4,
-                                       .gamePlayTime = 155,
-                                       .tally = {.hora = 1, .hoju = 1, .reach = 1}});
+    PostResult(by.GetStage(), {.tofuMode = false,
+                               .rank = 3,
+                               .second = 2,
+                               .battleCount = 4,
+                               .gamePlayTime = 155,
+                               .tally = {.hora = 1, .hoju = 1, .reach = 1}});
 }
 
 class GetsureiDebugData : public ui::Dialog {

@@ -5,6 +5,7 @@
 #include "engine/animation.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
+#include "net/outbox.h"
 #include "online/home/gate.h"
 #include "online/tournament/calls.h"
 #include "online/tournament/tournament.h"
@@ -27,16 +28,19 @@ namespace {
 // Whether the server has booked the game; nothing if it can't be reached to find out. If only its reply was lost, the
 // plays that are left tell.
 Task<std::optional<bool>> Enter(Actor& screen, bool tofuMode, bool useTicket) {
-    Tournament& tournament = screen.GetStage().Shared<Tournament>();
+    Stage& stage = screen.GetStage();
+    Tournament& tournament = stage.Shared<Tournament>();
     const auto left = [&tournament, tofuMode, useTicket] {
         const wire::GetsureiKaiJsonData& season = *tournament.Get(tofuMode);
         return useTicket ? season.ticket : season.dailyTicket;
     };
     const int before = left();
     const ui::Loading loading(screen);
+    // A result that came after the entry would be booked as that of the new game.
+    if (!co_await stage.Shared<net::Outbox>().Deliver(api::TVGetsureiKai::SetGetsureiKaiRank)) co_return false;
     const GameReport entry{.tofuMode = tofuMode, .startKyoku = true, .useTicket = useTicket};
     if (co_await Called<std::optional<wire::OneKyokuRankJson>>(
-            [&](auto done) { SetGetsureiKaiRank(screen.GetStage(), entry, done); }))
+            [&](auto done) { SetGetsureiKaiRank(stage, entry, done); }))
         co_return true;
     if (!co_await Called<bool>([&tournament](auto done) { tournament.GetGetsureiKai(done); })) co_return std::nullopt;
     co_return left() < before;
@@ -103,7 +107,8 @@ private:
 
 class ResultPost : public Component, public table::MatchEnds {
 public:
-    Weak<GetsureiKaiStatisticsManager> statistics;  // of the game that is played
+    // Of the game that is played. No other begins before its result has arrived.
+    Weak<GetsureiKaiStatisticsManager> statistics;
 
     // Old seasons, and matches resumed from old saves, know nothing of great hands.
     void GetsureiKai(const table::MatchState& match, const table::TournamentResult& result) override {
@@ -115,13 +120,21 @@ public:
                           .gamePlayTime = result.playTime,
                           .tensu = result.tensu,
                           .tally = {.hora = match.tally.hora, .hoju = match.tally.hoju, .reach = match.tally.reach}};
-        if (!GetStage().Shared<Tournament>().RankingChenged() ||
-            match.restartHalfwayVer < table::RestartHalfwayData::GetsureiKaiChengedVer)
-            return SetGetsureiKaiRank(GetStage(), report);
-        report.tally = match.tally;
-        SetGetsureiKaiRank(GetStage(), report, [panel = statistics](const auto& json) {
-            if (panel && json && json->a_rank > 0 && json->m_rank > 0) panel->SetUp(*json);
-        });
+        if (GetStage().Shared<Tournament>().RankingChenged() &&
+            match.restartHalfwayVer >= table::RestartHalfwayData::GetsureiKaiChengedVer)
+            report.tally = match.tally;
+        else
+            statistics = nullptr;
+        PostResult(GetStage(), report);
+    }
+
+protected:
+    void OnCreated() override {
+        GetStage().Shared<net::Outbox>().OnReply(*this, api::TVGetsureiKai::SetGetsureiKaiRank,
+                                                 [this](const wire::OneKyokuRankJson& averages) {
+                                                     if (statistics && averages.a_rank > 0 && averages.m_rank > 0)
+                                                         statistics->SetUp(averages);
+                                                 });
     }
 };
 

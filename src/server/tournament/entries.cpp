@@ -1,3 +1,5 @@
+#include <cstdlib>
+
 #include "data/reading.h"
 #include "server/accounts.h"
 #include "server/feature.h"
@@ -12,7 +14,8 @@
 namespace server {
 namespace {
 
-// `open_season` is that of the game whose result is awaited, or 0; `winning` the run of first places before it.
+// `open_season` is that of the game whose result is awaited, and below 0 once it has come; `winning` the run of first
+// places before it.
 constexpr const char* Tables = R"(
     CREATE TABLE IF NOT EXISTS entrants(
         player INTEGER REFERENCES players ON DELETE CASCADE, league INTEGER, first_entry TEXT,
@@ -70,18 +73,21 @@ void BookEntry(Call& call, bool tofuMode, int season) {
     StoreTotals(call.database, league, season, totals);
 }
 
-// A game that outlasts its season counts for the one in which it began.
+// A game that outlasts its season counts for the one in which it began. One that comes again, because our answer was
+// lost, only gets its answer.
 void BookResult(Call& call, League league, int season) {
-    const auto winning =
-        call.database.Value<int>("SELECT winning FROM entrants WHERE player = ? AND league = ? AND open_season = ?",
-                                 call.player, league, season);
-    if (!winning) throw Refusal("no open entry");
-    call.database.Run("UPDATE entrants SET open_season = 0 WHERE player = ? AND league = ?", call.player, league);
+    const auto entry = call.database.Row<int, int>(
+        "SELECT open_season, winning FROM entrants WHERE player = ? AND league = ?", call.player, league);
+    if (!entry || std::abs(std::get<0>(*entry)) != season) throw Refusal("no open entry");
+    const auto [open, winning] = *entry;
+    if (open < 0) return;
+    call.database.Run("UPDATE entrants SET open_season = ? WHERE player = ? AND league = ?", -season, call.player,
+                      league);
 
     Totals totals = TotalsOf(call.database, call.player, league, season);
     totals.games--;
     totals.rankSum -= LastPlace;
-    totals.winning = *winning;
+    totals.winning = winning;
     totals.AddGame(call.form.Int("rank", 1, LastPlace), call.form.Int("tensu", -MostTensu, MostTensu));
     totals.horaTensu = data::Sum(totals.horaTensu, call.form.Int("horaTensu", 0, MostTensu));
     constexpr std::pair<const char*, int Totals::*> counts[] = {

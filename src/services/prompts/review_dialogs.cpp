@@ -6,8 +6,8 @@
 #include "net/configuration.h"
 #include "net/feed_back.h"
 #include "net/general.h"
-#include "net/player.h"
 #include "ui/dialog.h"
+#include "ui/load_effect.h"
 #include "ui/main_manager.h"
 #include "ui/orientation.h"
 
@@ -19,6 +19,16 @@ using ui::Dialog;
 namespace theme = ui::theme;
 
 constexpr std::size_t LongestFeedback = 1000;
+
+Routine SendFeedback(Dialog& form, std::string comment) {
+    if (co_await ui::WhileLoading(form, net::FeedBackManager::Send(form.GetStage(), 0, std::move(comment)))) {
+        OpenThanks(form);
+        form.Close();
+    } else {
+        ui::TempDialog::Open(form, "通信エラー",
+                             "送信できませんでした。\n入力した内容は残っています。\nもう一度お試しください。");
+    }
+}
 
 void OpenStorePage(Stage& stage) { stage.Shared<Links>().Open(stage.Shared<net::Configuration>().storePage); }
 
@@ -40,10 +50,8 @@ void OpenFeedback(const Actor& by) {
     comment.lines = 6;
     comment.most = LongestFeedback;
     dialog.AddCloseButton("キャンセル");
-    Button& send = dialog.AddButton("送信する", theme::primary, dialog, [&dialog, &comment] {
-        net::FeedBackManager::Send(dialog, net::PlayerId(dialog), 0, comment.GetText(), programVersion);
-        OpenThanks(dialog);
-    });
+    Button& send = dialog.AddFormButton("送信する", theme::primary);
+    send.clicked.Subscribe(dialog, [&dialog, &comment] { dialog.Start(SendFeedback(dialog, comment.GetText())); });
     send.interactable = false;
     comment.changed.Subscribe(send, [&send](const std::string& text) { send.interactable = !text.empty(); });
 }

@@ -1,0 +1,94 @@
+#include "net/outbox.h"
+
+#include <algorithm>
+
+#include "engine/stage.h"
+#include "net/client.h"
+#include "net/player.h"
+#include "wire/string_format.h"
+
+namespace net {
+
+using namespace engine;
+
+static data::Saved<std::string> KeptPosts(Stage& stage) { return {*stage.preferences, "OutboxSave", ""}; }
+
+void Outbox::OnCreated() {
+    const std::string kept = KeptPosts(GetStage());
+    std::string problem;
+    if (!kept.empty()) posts = wire::OrEmpty(wire::StringFormat::Deserialize<wire::List<Kept>>(kept, &problem));
+    if (!problem.empty()) LogError("What was still to be sent can not be read: " + problem);
+    GetStage().Shared<Client>().succeeded.Subscribe(*this, [this] { Begin(); });
+}
+
+void Outbox::Add(std::string_view path, const Form& form, Repetition repetition) {
+    Kept& post = posts.emplace_back(Kept{.path = path, .repetition = repetition, .mayGoAgain = repetition == Harmless});
+    for (const Field& field : form) post.form.push_back({field.name, field.value});
+    Save(data::Commit::Frame);
+    Begin();
+}
+
+bool Outbox::Holds(std::string_view path) const {
+    return std::ranges::any_of(posts, [path](const Kept& post) { return post.path == path; });
+}
+
+Task<bool> Outbox::Deliver(std::string_view path) {
+    if (!Holds(path)) co_return true;
+    Begin();
+    co_await Until([this] { return !sending; });
+    co_return !Holds(path);
+}
+
+void Outbox::Begin() {
+    if (!sending && !posts.empty()) sending = Start(SendAll());
+}
+
+Routine Outbox::SendAll() {
+    co_await NextFrame();  // what a frame has changed is saved together
+    for (std::size_t next = 0; next < posts.size() && HasPlayerId(*this);) {
+        posts[next].mayGoAgain = posts[next].repetition == Harmless;
+        Save(data::Commit::Synced);
+        const Outcome outcome = co_await Send(posts[next]);
+
+        Kept& post = posts[next];
+        post.mayGoAgain |= outcome == Outcome::Unsent;
+        if (outcome == Outcome::Answered || !post.mayGoAgain)
+            posts.erase(posts.begin() + std::ptrdiff_t(next));
+        else
+            next++;
+        Save(outcome == Outcome::Unsent ? data::Commit::Synced : data::Commit::Frame);
+        if (outcome == Outcome::Unsent || outcome == Outcome::Lost) co_return;
+    }
+}
+
+Task<Outbox::Outcome> Outbox::Send(Kept post) {
+    Form form;
+    for (const auto& [name, value] : post.form) {
+        const bool namesPlayer = name == "generateId" || name == "generate_id";  // who had no id yet may have one now
+        form.emplace_back(name, namesPlayer ? PlayerId(*this) : std::string(value));
+    }
+    const auto wasRead = std::make_shared<bool>();
+    const auto read = [self = Weak(*this), wasRead, path = post.path](std::string_view body) -> std::string {
+        std::string problem;
+        const auto reply = wire::Decode<wire::MessagePackObjectBase>(body, &problem);
+        *wasRead = reply.has_value();
+        if (!reply) return problem;
+        if (reply->error.empty() && self) self->answered.Send(path, body);
+        return reply->error;
+    };
+    const auto response = co_await Called<Response>([&](auto done) {
+        GetStage().Shared<Client>().Call(api::Service::Game, post.path, form, defaultTimeout, read, done);
+    });
+    if (*wasRead) co_return Outcome::Answered;
+    if (!response.sent) co_return Outcome::Unsent;
+    co_return response.status == 0 ? Outcome::Lost : Outcome::Unreadable;
+}
+
+void Outbox::Save(data::Commit when) {
+    wire::List<Kept> kept;
+    std::ranges::copy_if(posts, std::back_inserter(kept), &Kept::mayGoAgain);
+    const std::string text = kept.empty() ? "" : wire::StringFormat::Serialize(kept);
+    if (auto saved = KeptPosts(GetStage()); saved.Get() != text) saved.Set(text, when);
+}
+
+}  // namespace net

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "data/saved.h"
+#include "engine/log.h"
+#include "engine/object.h"
+#include "engine/routine.h"
+#include "engine/signal.h"
+#include "net/form.h"
+#include "wire/api.h"
+#include "wire/codec.h"
+
+namespace net {
+
+// Posts that must arrive: stage.Shared<Outbox>()
+// They are sent one after the other, in this run of the game or in a later one: at once, and then whenever some call of
+// the server has succeeded. Any reply that can be read ends a post, also one with an error text: the server would
+// refuse it again.
+class Outbox : public engine::Component {
+public:
+    enum Repetition {
+        Harmless,   // the server can tell a second one, or may have two
+        PaysTwice,  // so it is only repeated where no connection had come about
+    };
+    // A harmless one is saved with whatever else this frame changes; who promises that it is safe flushes.
+    template <class Reply>
+    void Post(api::Call<Reply> call, const Form& form, Repetition repetition = Harmless) {
+        Add(call.path, form, repetition);
+    }
+
+    // Tries at once. False: one of these is still to come.
+    template <class Reply>
+    engine::Task<bool> Deliver(api::Call<Reply> call) {
+        return Deliver(call.path);
+    }
+
+    // Hears every answer without an error text, to the posts of earlier runs too.
+    template <class Reply>
+    void OnReply(engine::Actor& owner, api::Call<Reply> call,
+                 std::type_identity_t<std::function<void(const Reply&)>> heard) {
+        answered.Subscribe(owner, [call, heard = std::move(heard)](std::string_view path, std::string_view body) {
+            if (path != call.path) return;
+            std::string problem;
+            if (const auto reply = wire::Decode<Reply>(body, &problem)) return heard(*reply);
+            engine::LogError(std::string(path) + ": " + problem);
+        });
+    }
+
+protected:
+    void OnCreated() override;
+
+private:
+    struct KeptField {
+        wire::Text name, value;
+        void Keys(auto& keys) { keys(name, value); }
+    };
+    struct Kept {
+        wire::Text path;
+        wire::List<KeptField> form;
+        Repetition repetition = Harmless;
+        void Keys(auto& keys) { keys(path, form, repetition); }
+
+        bool mayGoAgain = true;  // false from its first try on, if it would pay twice: only those that may are on disk
+    };
+    void Add(std::string_view path, const Form& form, Repetition repetition);
+    engine::Task<bool> Deliver(std::string_view path);
+    bool Holds(std::string_view path) const;
+    void Begin();
+    engine::Routine SendAll();
+    enum class Outcome {
+        Answered,
+        Unreadable,  // of this one only: those behind it have their turn
+        Lost,
+        Unsent,
+    };
+    engine::Task<Outcome> Send(Kept post);
+    void Save(data::Commit when);
+
+    std::vector<Kept> posts;
+    engine::Started sending;
+    engine::Subject<std::string_view, std::string_view> answered;  // path and body
+};
+
+}  // namespace net
