@@ -144,12 +144,14 @@ TEST_F(OverASocket, ARequestTellsWhetherItHasLeft) {
 TEST_F(OverASocket, NoRequestUsesTheConnectionOfAnEarlierOne) {
     peer.hangsUp = false;
     Connect("http://127.0.0.1");
-    for (int request = 0; request < 2; request++) {
+    const auto call = [this] {
         peer.Serve(form, Http(200, good));
-        Call(stage.Scene(), 5);
+        Call(stage.Scene(), 1);
         Wait();
-        peer.Heard();
-    }
+    };
+    call();
+    peer.Heard();
+    call();
     EXPECT_EQ(reports, (std::vector{7, 7}));
 }
 
