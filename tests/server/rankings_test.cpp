@@ -129,7 +129,7 @@ TEST(Rankings, PayAPrizeOnceAndOnlyWhereItIsSeen) {
     EXPECT_EQ(prizeOf(TestSeason + 1, season.lpt, 0) + prizeOf(TestSeason, 0, 0) + prizeOf(TestSeason, season.lpt, 1),
               0);
     EXPECT_EQ(prizeOf(TestSeason, season.lpt, 0), 3000);
-    EXPECT_EQ(prizeOf(TestSeason, season.lpt, 0), 0);
+    EXPECT_EQ(prizeOf(TestSeason, season.lpt, 0), 3000) << "named again, for a game that has not heard of it";
     const wire::OnlineJson after = player.Ask(api::Online::GetOnline);
     EXPECT_EQ(std::tuple(after.coin, after.TofuData.lc), std::tuple(FirstCoins + 3000, 0));
 }

@@ -15,6 +15,16 @@ constexpr const char* Tables = R"(
 
 int PreviousSeason(const Call& call) { return call.RunningSeason().id - 1; }
 
+bool IsPaid(Call& call, League league) {
+    return call.database.Any("SELECT 1 FROM paid_prizes WHERE player = ? AND league = ? AND season = ?", call.player,
+                             league, PreviousSeason(call));
+}
+
+std::optional<wire::MstPickUpRankingRewardSmall> WonPrize(Call& call, League league) {
+    const auto standings = Ranking::PickUp(league, PreviousSeason(call)).Standings(call.database);
+    return wire::GetReward(PrizeTable(league), RankOf(standings, call.player));
+}
+
 void TellOnlinePickUps(Call& call, wire::OnlineJson& reply) {
     TellPickUp(call, League::Tonpu, reply.TofuData);
     TellPickUp(call, League::Hanchan, reply.HanchanData);
@@ -30,17 +40,13 @@ wire::List<wire::MstPickUpRankingRewardSmall> PrizeTable(League league) {
 }
 
 std::optional<wire::MstPickUpRankingRewardSmall> PendingPrize(Call& call, League league) {
-    const int season = PreviousSeason(call);
-    if (call.database.Any("SELECT 1 FROM paid_prizes WHERE player = ? AND league = ? AND season = ?", call.player,
-                          league, season))
-        return {};
-    const int rank = RankOf(Ranking::PickUp(league, season).Standings(call.database), call.player);
-    return wire::GetReward(PrizeTable(league), rank);
+    if (IsPaid(call, league)) return {};
+    return WonPrize(call, league);
 }
 
-std::optional<wire::MstPickUpRankingRewardSmall> PayPendingPrize(Call& call, League league) {
-    const auto prize = PendingPrize(call, league);
-    if (!prize) return {};
+std::optional<wire::MstPickUpRankingRewardSmall> PayPrize(Call& call, League league) {
+    const auto prize = WonPrize(call, league);
+    if (!prize || IsPaid(call, league)) return prize;
     call.database.Run("INSERT INTO paid_prizes VALUES(?, ?, ?)", call.player, league, PreviousSeason(call));
     Grant(call, RewardType(prize->rt), prize->rn);
     return prize;

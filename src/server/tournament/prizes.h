@@ -10,9 +10,9 @@ namespace server {
 
 wire::List<wire::MstPickUpRankingRewardSmall> PrizeTable(League league);
 
-// Both of call.player.
+// Both of call.player. Paid is it once, but named again: our answer may have been lost.
 std::optional<wire::MstPickUpRankingRewardSmall> PendingPrize(Call& call, League league);
-std::optional<wire::MstPickUpRankingRewardSmall> PayPendingPrize(Call& call, League league);
+std::optional<wire::MstPickUpRankingRewardSmall> PayPrize(Call& call, League league);
 
 // Into the season's block of an online or tournament reply, whose `eventId` is set.
 void TellPickUp(Call& call, League league, auto& season) {

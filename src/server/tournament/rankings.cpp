@@ -48,7 +48,7 @@ Ranking AskedRanking(const Call& call, League league, std::string_view all) {
             call.form.Flag(all)};
 }
 
-// "pickUp" is 1 in every request while a prize waits, but the game announces it on one page only.
+// "pickUp" is 1 in every request until the game has heard of its prize, but it announces that on one page only.
 template <class Page>
 Page PageOf(Call& call, const Ranking& ranking) {
     const std::vector<Totals> standings = ranking.Standings(call.database);
@@ -56,7 +56,7 @@ Page PageOf(Call& call, const Ranking& ranking) {
     page.rankingDtoList = RowsOf<typename Page::RankingDto>(call, ranking.league, standings);
     page.pr->prl = PrizeTable(ranking.league);
     if (call.form.Int("pickUp") == 1 && ranking == Ranking::PickUp(ranking.league, call.RunningSeason().id - 1))
-        page.pr->pr = PayPendingPrize(call, ranking.league);
+        page.pr->pr = PayPrize(call, ranking.league);
     return page;
 }
 
