@@ -73,6 +73,19 @@ TEST(StartUp, RegistersAtTheNextTitleOnceTheServerIsThere) {
     EXPECT_EQ(server.Sent(api::Online::GetOnlineUser).size(), 1u);
 }
 
+TEST(StartUp, TakesARegistrationWithoutAnIdForNone) {
+    const ExpectedError noId("has brought no id"), unknown(wire::UnknownPlayer);
+    const TestFolder folder;
+    TestServer server;
+    server.Script(api::User::Register, {.user = wire::UserDto()});
+    Program program(folder, Launch{.server = &server, .newcomer = true});
+    program.Run(5);
+    EXPECT_LE(server.Sent(api::User::Register).size(), 9u);
+    server.Mend(api::User::Register);
+    program.stage.Load(SceneName::Title);
+    EXPECT_TRUE(program.Await([&] { return !program.Id().empty(); }));
+}
+
 TEST(StartUp, GivesUpAnIdThatTheServerDoesNotKnowOnlyWhenTold) {
     const TestFolder folder;
     const ExpectedError unknown(wire::UnknownPlayer), refused("refused"), noReferrer("通信失敗");

@@ -11,7 +11,11 @@ void Register(engine::Actor& owner, net::OnReply<wire::UserJson> result) {
         owner, api::User::Register,
         {{"language", engine::SystemLanguage()}, {"appVer", engine::programVersion}, {"model", engine::DeviceModel()}},
         [&saved = ui::SaveDataOf(owner), result = std::move(result)](const auto& reply) {
-            if (reply && reply->user) saved.generateId = reply->user->generateId;
+            // Every call without an id would lead to the next registration.
+            const bool hasId = reply && reply->user && !reply->user->generateId.empty();
+            if (reply && !hasId) engine::LogError("The registration has brought no id");
+            if (!hasId) return result({});
+            saved.generateId = reply->user->generateId;
             result(reply);
         });
 }
