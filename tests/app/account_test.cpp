@@ -423,6 +423,32 @@ TEST(Deletion, EndsEveryLaterStart) {
     EXPECT_TRUE(server.requests.empty()) << "nothing more is told of the player";
 }
 
+TEST(Deletion, IsNoFailureWhereOnlyItsReplyIsLost) {
+    const struct {
+        const char* what;
+        std::function<void(TestServer&)> fault;
+        const char* says;
+    } cases[] = {
+        {"reply lost", [](TestServer& server) { server.Cut(api::User::UpdateUserDeleteRequest); },
+         "アカウントの削除を申請しました。"},
+        {"refused", [](TestServer& server) { server.Refuse(api::User::UpdateUserDeleteRequest); },
+         "通信に失敗しました"},
+        {"every reply lost", [](TestServer& server) { server.lossy = true; }, "確認できませんでした"},
+    };
+    for (const auto& [what, fault, says] : cases) {
+        SCOPED_TRACE(what);
+        const ExpectedError lost("/Mahjong/User/");
+        const TestFolder folder;
+        Program program(folder);
+        OpenAccount(program, "アカウントを削除");
+        fault(program.server);
+        program.Tap("削除する");
+        EXPECT_TRUE(program.AwaitWords(says));
+        EXPECT_EQ(program.Says("失敗"), std::string_view(says) != cases[0].says);
+        program.server.lossy = false;
+    }
+}
+
 // The request was made, and the game ended before it heard so.
 TEST(Deletion, IsLearntOfAtLoginEvenWhileTheSceneChanges) {
     const TestFolder folder;

@@ -20,12 +20,30 @@ constexpr const char* DeleteRequestComplete = "削除対応完了しました。
 constexpr const char* stillMember =
     "会員の定期購読がご解約されていません\nご解約いただいてからアカウント削除の申請をお願いします。";
 
+// What the server holds it for; nothing if that can't be found out.
+Task<std::optional<int>> AccountStatus(Actor& by) {
+    const auto reply = co_await ui::WhileLoading<std::optional<wire::UserJson>>(
+        by, [&by](auto done) { User::NewLogin(by, done, ui::SaveDataOf(by).accountRemoveRequestGenerateId); });
+    if (reply && reply->user) co_return reply->user->account_status;
+    co_return std::nullopt;
+}
+
+// Null, or why it has not been made. It can't be undone: where only the reply is missing, the account's state tells.
+Task<const char*> RequestDeletion(Actor& by) {
+    if (const auto reply = co_await net::Ask(by.GetStage(), api::User::UpdateUserDeleteRequest, {User::Id(by)})) {
+        if (reply->errorCode == 0) co_return nullptr;
+        co_return reply->errorCode == 1 ? stillMember : "通信に失敗しました";
+    }
+    const std::optional<int> status = co_await AccountStatus(by);
+    if (!status) co_return "通信に失敗しました。\n申請できたか、確認できませんでした。";
+    co_return *status == NotRequested ? "通信に失敗しました" : nullptr;
+}
+
 Routine UpdateUserDeleteRequest(Actor& by) {
     Stage& stage = by.GetStage();
     const ui::Loading loading(by);
-    const auto reply = co_await net::Ask(stage, api::User::UpdateUserDeleteRequest, {User::Id(by)});
-    if (!reply || reply->errorCode != 0) {
-        ui::TempDialog::Open(by, "", reply && reply->errorCode == 1 ? stillMember : "通信に失敗しました");
+    if (const char* refusal = co_await RequestDeletion(by)) {
+        ui::TempDialog::Open(by, "", refusal);
         co_return;
     }
     data::SaveData& saved = ui::SaveDataOf(by);
@@ -50,9 +68,7 @@ private:
     Routine Check(data::SaveData& saved) {
         if (saved.accountDeleteRequest != DeleteCompleted) {
             stateText.text = DeleteRequestString;
-            const auto reply = co_await ui::WhileLoading<std::optional<wire::UserJson>>(
-                *this, [&](auto done) { User::NewLogin(*this, done, saved.accountRemoveRequestGenerateId); });
-            if (!reply || !reply->user || reply->user->account_status != DeleteCompleted) co_return;
+            if (co_await AccountStatus(*this) != DeleteCompleted) co_return;
             saved.accountDeleteRequest = DeleteCompleted;
         }
         stateText.text = DeleteRequestComplete;
