@@ -181,6 +181,11 @@ Routine Room::ComeBack() {
     reconnectedSubject.Send();
 }
 
+void Room::ReconnectAutomatically() {
+    autoReconnecting = true;
+    if (client && client->Disposed()) Reconnect();
+}
+
 void Room::ForceReconnect(const std::string& info) {
     if (ui::SaveDataOf(*this).roomIdSave.Get().empty()) return;
     const double now = GetClock().Real(), elapsed = now - lastForceReconnectTime.value_or(-1);

@@ -71,6 +71,7 @@ public:
     // --- A lost stream.
     bool autoReconnecting = false;                 // else it is only reported
     void ForceReconnect(const std::string& info);  // at most every twenty seconds, and only in a match
+    void ReconnectAutomatically();                 // from now on, and at once if the stream has gone already
     std::optional<data::DateTime> LastCheckAliveDate() const;
 
     engine::Subject<JoinResult> joinSubject;

@@ -27,9 +27,9 @@ OnlineGameManager::OnlineGameManager(Stage& stage, Host& player)
       routines(stage.clock) {
     if (session.SinglePlay) return;
     session.LastRoomID = services.store.saveData.roomIdSave;
-    room.autoReconnecting = true;
     Subscribe();
     StartWatchdogs();
+    room.ReconnectAutomatically();
     routines.Start(EachFrame());
     routines.Start(AfterReal(0.5, [this] { RequestStartData(); }));
 }

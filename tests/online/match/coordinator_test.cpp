@@ -196,6 +196,15 @@ TEST(Reconnecting, TheDialogWaitsASecondAndTheBannerFollowsTheLag) {
     EXPECT_EQ(s.me.stage.clock.scale, 1);
 }
 
+TEST(Reconnecting, ALineLostBeforeTheFirstHandIsPickedUpAtOnce) {
+    TableFor table(1, data::FriendGameSettingData());
+    Windowless& player = table.Seat(0);
+    player.line.Drop();
+    table.Run(1);
+    player.SitDown();
+    EXPECT_TRUE(table.Until([&] { return !player.Shown().onlineInitFilter; }, 2));
+}
+
 TEST(Reconnecting, TheBannerPromisesNothingOnceTheMatchIsGivenUp) {
     Scripted s;
     s.members[std::size_t(s.me.room.GetIndex(s.members))].gameStatus->connectType = ConnectType::Comeback;
