@@ -157,6 +157,7 @@ void Hub::Enter(Request& request, Entry entry, const std::function<HubRoom*()>& 
     const bool named = entry.name.empty() || data::IsPlayerName(entry.name);  // empty, it is shown as nameless
     const auto profile = !twice && named ? accounts.Admit(entry) : std::nullopt;
     if (!profile) return request.Reply(Refusal());
+    entry.free = profile->free;
     HubRoom* room = choose();
     if (!room) return;
     if (place.room != room) {

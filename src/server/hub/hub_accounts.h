@@ -19,6 +19,7 @@ struct Entry {
     int eventId = 0;
     int magnificationId = 0;
     int magnificationRate = 0;
+    bool free = false;  // as it was admitted: what has ended since then costs the player nothing
 };
 
 // How a match went for one seat.
@@ -53,6 +54,7 @@ public:
         int degree = 1;
         int paid = 0;
         bool beginner = false;  // plays in the beginners' room
+        bool free = false;      // would pay nothing for this match
         std::optional<wire::UserStyleChartData> styleChart{};
     };
     struct Outcome {

@@ -10,12 +10,12 @@ namespace {
 
 Stake StakeOf(Call& call, const Entry& entry) {
     Stake stake = PlainStake(entry.gameType, RungOf(call.database, call.player, entry.gameType));
+    stake.free |= entry.free;
     AskShares(&Shares::stake, call, entry, stake);
     return stake;
 }
 
-bool CanPay(Call& call, const Entry& entry) {
-    const Stake stake = StakeOf(call, entry);
+bool CanPay(Call& call, const Entry& entry, const Stake& stake) {
     return stake.free || FreePlaysLeft(call, entry.gameType) > 0 || CoinsOf(call.database, call.player) >= stake.cost;
 }
 
@@ -53,11 +53,13 @@ Looks LooksOf(Call& call, int player) {
 }
 
 std::optional<HubAccounts::Profile> Admit(Call& call, const Entry& entry) {
-    if (!entry.friendRoom && !CanPay(call, entry)) return {};
+    const Stake stake = StakeOf(call, entry);
+    if (!entry.friendRoom && !CanPay(call, entry, stake)) return {};
     const Rung rung = RungOf(call.database, call.player, entry.gameType);
     const Looks looks = LooksOf(call, call.player);
     HubAccounts::Profile profile{entry.name, rung.rate, rung.Grade(), looks.icon, looks.degree, looks.paid};
     profile.beginner = rung.InBeginnersRoom();
+    profile.free = stake.free;
     AskShares(&Shares::styleChart, call, entry.gameType, profile.styleChart);
     return profile;
 }

@@ -1,4 +1,6 @@
 #include "online/guest.h"
+#include "server/coins.h"
+#include "server/economy/wallet.h"
 #include "server/hub/referee.h"
 #include "server/online/ladder.h"
 
@@ -102,6 +104,25 @@ TEST(Joining, ComputersAreStrongestWhereNobodyIsABeginner) {
         for (const auto computer : {Player1_CPULevel, Player2_CPULevel, Player3_CPULevel})
             EXPECT_EQ(rule[std::size_t(computer)], level) << gradePoints.size();
     }
+}
+
+TEST(Joining, WhatWasFreeThenIsFreeWhenTheTableIsFull) {
+    Parlour parlour;
+    Guest& guest = parlour.Arrive();
+    int coins = 0;
+    const auto toServer = [&](const std::function<void(server::Call&)>& work) { parlour.server.As(guest.Id(), work); };
+    toServer([&](server::Call& call) {
+        StoreRung(call.database, call.player, data::GameType::Tonpu, {.gradePoint = 40});
+        while (FreePlaysLeft(call, data::GameType::Tonpu) > 0) UseFreePlay(call, data::GameType::Tonpu);
+        Grant(call, wire::RewardType::FreeTimeTicket, 5);
+        coins = CoinsOf(call.database, call.player);
+    });
+    guest.Join();
+    ASSERT_TRUE(parlour.Until([&] { return guest.TableIsFull(); }));
+    toServer([&](server::Call& call) {
+        EXPECT_EQ(TimeLeft(call, wire::RewardType::FreeTimeTicket).count(), 0);
+        EXPECT_EQ(CoinsOf(call.database, call.player), coins);
+    });
 }
 
 TEST(Joining, AStrangerIsRefusedAndAPlayerInAMatchIsSentBackToIt) {
