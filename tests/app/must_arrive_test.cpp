@@ -124,6 +124,28 @@ TEST(MatchReward, IsPaidOnceAndReachesTheWallet) {
     }
 }
 
+TEST(MatchReward, OfSeveralMatchesIsAnnouncedAtOnce) {
+    const LogLines errorsAreExpected;
+    const TestFolder folder;
+    Program game(folder);
+    game.AwaitReplies();
+    for (const char* start : {"play", "again"}) {
+        game.Tap(start);
+        ASSERT_TRUE(game.Until([&] { return game.current.state.kyokuBattleCount == 1; }));
+        game.server.down = true;
+        ASSERT_TRUE(game.Until([&] { return game.Shows("ways"); }));
+    }
+    game.server.down = false;
+    Call(game.stage);
+    EXPECT_TRUE(game.AwaitShown("ticketDialog"));
+    game.OnServer([&](server::Call& call) {
+        EXPECT_TRUE(game.Says("x" + std::to_string(BalanceOf(call, RewardType::TicketPiece))));
+    });
+    game.Tap("takeReward");
+    game.Run(4);
+    EXPECT_FALSE(game.Shows("ticketDialog"));
+}
+
 TEST(Opinion, IsThankedForOnlyOnceItIsSafe) {
     const LogLines errorsAreExpected;
     const TestFolder folder;

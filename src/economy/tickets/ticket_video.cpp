@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "data/platform.h"
+#include "data/reading.h"
 #include "data/time_text.h"
 #include "economy/follower.h"
 #include "economy/reward_view.h"
@@ -148,13 +149,24 @@ void TicketVideoManager::VideoShow() {
 
 // It is only sent again where no connection came about: the server would pay a second one, too.
 void TicketVideoManager::ClaimMatch() {
-    WalletOf(*this).matchRewarded.Subscribe(*this, [this](const wire::TicketJson& record, int gained) {
-        // It would cover the final ranks before anybody has read them.
-        Start(AfterReal(theme::reading,
-                        [this, record, gained] { SpareTheFinger(ShowTicketDialog(layer, record, gained)); }));
-        OpenVideoIcon();
-    });
+    WalletOf(*this).matchRewarded.Subscribe(
+        *this, [this](const wire::TicketJson& record, int pieces) { Announce(record, pieces); });
     GetStage().Shared<net::Outbox>().Post(api::Ticket::GetTicket, ClaimOf(VideoPlace::None), net::Outbox::PaysTwice);
+}
+
+// At once it would cover the final ranks before anybody has read them. What earlier matches have earned may come along.
+void TicketVideoManager::Announce(wire::TicketJson record, int pieces) {
+    if (earned) {
+        record.getCoin = data::Sum(record.getCoin, earned->record.getCoin);
+        pieces = data::Sum(pieces, earned->pieces);
+    } else {
+        Start(AfterReal(theme::reading, [this] {
+            const auto [all, gained] = *std::exchange(earned, {});
+            SpareTheFinger(ShowTicketDialog(layer, all, gained));
+            OpenVideoIcon();
+        }));
+    }
+    earned = {std::move(record), pieces};
 }
 
 void TakeMatchRewards(Stage& stage) {

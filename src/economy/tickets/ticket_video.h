@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/widgets.h"
@@ -39,6 +40,7 @@ private:
     bool IsSwitchedOnByServer() const;
     void Init(const wire::TicketJson& record);
     void VideoShow();
+    void Announce(wire::TicketJson record, int pieces);
     net::Form ClaimOf(VideoPlace video) const;
     // Returns the claim, which can still be made when this has gone.
     std::function<void()> GetTicket();
@@ -48,6 +50,11 @@ private:
     FinishedMatch match;
     bool opened = false;
     double endTime = 0;
+    struct Earned {
+        wire::TicketJson record;
+        int pieces;
+    };
+    std::optional<Earned> earned;  // by matches, and not announced yet
 };
 
 engine::Button& AddVideoButton(engine::Object& parent, TicketVideoManager& video);
