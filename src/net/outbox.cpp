@@ -5,6 +5,7 @@
 #include "engine/stage.h"
 #include "net/client.h"
 #include "net/player.h"
+#include "wire/account.h"
 #include "wire/string_format.h"
 
 namespace net {
@@ -17,7 +18,7 @@ void Outbox::OnCreated() {
     const std::string kept = KeptPosts(GetStage());
     std::string problem;
     if (!kept.empty()) posts = wire::OrEmpty(wire::StringFormat::Deserialize<wire::List<Kept>>(kept, &problem));
-    if (!problem.empty()) LogError("What was still to be sent can not be read: " + problem);
+    if (!problem.empty()) LogError("What was still to be sent can't be read: " + problem);
     GetStage().Shared<Client>().succeeded.Subscribe(*this, [this] { Begin(); });
 }
 
@@ -64,14 +65,14 @@ Routine Outbox::SendAll() {
 Task<Outbox::Outcome> Outbox::Send(Kept post) {
     Form form;
     for (const auto& [name, value] : post.form) {
-        const bool namesPlayer = name == "generateId" || name == "generate_id";  // who had no id yet may have one now
+        const bool namesPlayer = name == "generateId" || name == "generate_id";  // by now it may be another
         form.emplace_back(name, namesPlayer ? PlayerId(*this) : std::string(value));
     }
     const auto wasRead = std::make_shared<bool>();
     const auto read = [self = Weak(*this), wasRead, path = post.path](std::string_view body) -> std::string {
         std::string problem;
         const auto reply = wire::Decode<wire::MessagePackObjectBase>(body, &problem);
-        *wasRead = reply.has_value();
+        *wasRead = reply && reply->error != wire::UnknownPlayer;
         if (!reply) return problem;
         if (reply->error.empty() && self) self->answered.Send(path, body);
         return reply->error;

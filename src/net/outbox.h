@@ -19,7 +19,7 @@ namespace net {
 // Posts that must arrive: stage.Shared<Outbox>()
 // They are sent one after the other, in this run of the game or in a later one: at once, and then whenever some call of
 // the server has succeeded. Any reply that can be read ends a post, also one with an error text: the server would
-// refuse it again.
+// refuse it again. Only whom it does not know may register anew, and takes the posts along.
 class Outbox : public engine::Component {
 public:
     enum Repetition {
@@ -64,7 +64,7 @@ private:
         Repetition repetition = Harmless;
         void Keys(auto& keys) { keys(path, form, repetition); }
 
-        bool mayGoAgain = true;  // false from its first try on, if it would pay twice: only those that may are on disk
+        bool mayGoAgain = true;  // and so lies on disk; what would pay twice only once its connection was refused
     };
     void Add(std::string_view path, const Form& form, Repetition repetition);
     engine::Task<bool> Deliver(std::string_view path);

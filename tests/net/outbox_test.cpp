@@ -57,12 +57,14 @@ TEST_F(Outboxes, RepeatWhatMayHaveBeenLostButNoRewardThatMayHaveBeenPaid) {
         const char* name;
         Response answer;
         bool repeatsHarmless, repeatsReward;
-    } cases[] = {{"success", good, false, false},
-                 {"refused for good", {.body = wire::Encode(wire::RestoreJson{.error = "no"})}, false, false},
-                 {"server in trouble", {.status = 500}, true, false},
-                 {"reply cut off", {.body = good.body.substr(0, 1)}, true, false},
-                 {"no reply", {.status = 0, .error = "reset"}, true, false},
-                 {"no connection", {.status = 0, .error = "refused", .sent = false}, true, true}};
+    } cases[] = {
+        {"success", good, false, false},
+        {"refused for good", {.body = wire::Encode(wire::RestoreJson{.error = "no"})}, false, false},
+        {"unknown player", {.body = wire::Encode(wire::RestoreJson{.error = wire::UnknownPlayer})}, true, false},
+        {"server in trouble", {.status = 500}, true, false},
+        {"reply cut off", {.body = good.body.substr(0, 1)}, true, false},
+        {"no reply", {.status = 0, .error = "reset"}, true, false},
+        {"no connection", {.status = 0, .error = "refused", .sent = false}, true, true}};
     for (const auto& one : cases)
         for (const auto repetition : {Harmless, PaysTwice})
             for (const bool restarts : {false, true}) {

@@ -10,7 +10,7 @@ namespace server {
 
 wire::List<wire::MstPickUpRankingRewardSmall> PrizeTable(League league);
 
-// Both of call.player. Paid is it once, but named again: our answer may have been lost.
+// Both of call.player. The second pays once, and names the prize each time: an earlier answer may have been lost.
 std::optional<wire::MstPickUpRankingRewardSmall> PendingPrize(Call& call, League league);
 std::optional<wire::MstPickUpRankingRewardSmall> PayPrize(Call& call, League league);
 
