@@ -23,7 +23,7 @@ void Outbox::OnCreated() {
 }
 
 void Outbox::Add(std::string_view path, const Form& form, Repetition repetition) {
-    Kept& post = posts.emplace_back(Kept{.path = path, .repetition = repetition, .mayGoAgain = repetition == Harmless});
+    Kept& post = posts.emplace_back(Kept{.path = path, .repetition = repetition});
     for (const Field& field : form) post.form.push_back({field.name, field.value});
     Save(data::Commit::Frame);
     Begin();
@@ -47,6 +47,7 @@ void Outbox::Begin() {
 Routine Outbox::SendAll() {
     co_await NextFrame();  // what a frame has changed is saved together
     for (std::size_t next = 0; next < posts.size() && HasPlayerId(*this);) {
+        // Not even a power cut may bring back what would pay twice.
         posts[next].mayGoAgain = posts[next].repetition == Harmless;
         Save(data::Commit::Synced);
         const Outcome outcome = co_await Send(posts[next]);

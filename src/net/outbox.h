@@ -26,7 +26,7 @@ public:
         Harmless,   // the server can tell a second one, or may have two
         PaysTwice,  // so it is only repeated where no connection had come about
     };
-    // A harmless one is saved with whatever else this frame changes; who promises that it is safe flushes.
+    // It is saved with whatever else this frame changes. Who promises that it is safe flushes.
     template <class Reply>
     void Post(api::Call<Reply> call, const Form& form, Repetition repetition = Harmless) {
         Add(call.path, form, repetition);
@@ -64,7 +64,7 @@ private:
         Repetition repetition = Harmless;
         void Keys(auto& keys) { keys(path, form, repetition); }
 
-        bool mayGoAgain = true;  // and so lies on disk; what would pay twice only once its connection was refused
+        bool mayGoAgain = true;  // and so lies on disk; what would pay twice does not while it is under way
     };
     void Add(std::string_view path, const Form& form, Repetition repetition);
     engine::Task<bool> Deliver(std::string_view path);

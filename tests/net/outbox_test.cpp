@@ -85,17 +85,18 @@ TEST_F(Outboxes, RepeatWhatMayHaveBeenLostButNoRewardThatMayHaveBeenPaid) {
 }
 
 TEST_F(Outboxes, KeepTheOrderAndLetNoneBlockTheOthersForEver) {
-    Game game(folder);
-    game.answer = {.status = 0, .error = "refused", .sent = false};
-    game.outbox.Post(First, {{"n", 1}});
-    game.outbox.Post(Second, {{"n", 2}}, PaysTwice);
-    game.outbox.Post(First, {{"n", 3}});
-    game.Run();
-    EXPECT_EQ(game.sent, "/first?n=1 ") << "the others would fare no better";
-    game.answer = {.status = 500};
-    game.answers[Second.path] = {.body = wire::Encode(wire::RestoreJson())};
-    EXPECT_EQ(game.SentNext(), "/first?n=1 /second?n=2 /first?n=3 ");
-    EXPECT_EQ(game.SentNext(), "/first?n=1 /first?n=3 ");
+    std::optional<Game> game(std::in_place, folder);
+    game->answer = {.status = 0, .error = "refused", .sent = false};
+    game->outbox.Post(First, {{"n", 1}});
+    game->outbox.Post(Second, {{"n", 2}}, PaysTwice);
+    game->outbox.Post(First, {{"n", 3}});
+    game->Run();
+    EXPECT_EQ(game->sent, "/first?n=1 ") << "the others would fare no better";
+    game.emplace(folder);
+    game->answer = {.status = 500};
+    game->answers[Second.path] = {.body = wire::Encode(wire::RestoreJson())};
+    EXPECT_EQ(game->SentNext(), "/first?n=1 /second?n=2 /first?n=3 ");
+    EXPECT_EQ(game->SentNext(), "/first?n=1 /first?n=3 ");
 }
 
 TEST_F(Outboxes, ACrashWhileARewardIsAskedForDoesNotAskTwice) {
