@@ -77,7 +77,14 @@ TEST(Tournament, FromTheFirstEntryToThePrize) {
     enough.AddGame(3, 20'000);
     AddRival(game.server, server::League::TournamentTonpu, enough);
     game.server.ahead = 24h * 30;
-    VisitAgain(game);
+    {
+        const ExpectedError lost("RankingFromEventIdAndType");
+        game.server.Cut(TournamentRanking);
+        VisitAgain(game);
+        EXPECT_TRUE(game.Says("ランキングの取得に失敗しました"));
+        game.server.Mend(TournamentRanking);
+        for (const char* again : {"閉じる", "前回"}) game.Tap(again);
+    }
     EXPECT_TRUE(game.Says("東風戦で1位に入賞しました！") && game.Says("×3000"));
     EXPECT_FALSE(game.Says("ランキング報酬")) << "not over the prize";
     game.Tap("受け取る");
