@@ -12,8 +12,7 @@ engine::Task<bool> Send(engine::Stage& stage, int type, std::string comment) {
     outbox.Post(
         api::FeedBack::Send,
         {{"generate_id", PlayerId(outbox)}, {"type", type}, {"comment", comment}, {"app_ver", engine::programVersion}});
-    stage.preferences->Flush();
-    if (stage.preferences->GetTrouble() != engine::Preferences::Trouble::CannotSave) co_return true;
+    if (stage.preferences->Flush()) co_return true;
     co_return co_await outbox.Deliver(api::FeedBack::Send);
 }
 
