@@ -6,6 +6,7 @@
 #include "app/version_actions.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
+#include "net/account.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
 #include "ui/shell.h"
@@ -35,7 +36,8 @@ void StartUp(Stage& stage) {
     BackUpWhenLeft(stage);
     shell.starting.Send();
     if (main.Store().saveData.accountDeleteRequest >= DeleteRequested) return stage.Load(SceneName::AccountRemove);
-    stage.Shared<SignIn>().UserRegisterOrLogin();
+    stage.Shared<SignIn>();
+    stage.Shared<net::Account>().question.Ask();
     shell.started.Send();
     stage.Shared<DeviceChengeController>().GetUserRestore();
     stage.Shared<SceneChange>().FadeIn(SceneName::Title);

@@ -77,6 +77,7 @@ public:
 
     // Matches
     Saved<std::string> restartHalfwayData{store, "RestartHalfwaySave", "", Commit::Synced};
+    Saved<std::string> tournamentGameAside{store, "TournamentGameAsideSave", "", Commit::Synced};
     Saved<int> getsureiKaiTicket{store, "GetsureiKaiTicketSave", 0};
 
     // Online play

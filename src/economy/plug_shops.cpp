@@ -66,7 +66,7 @@ void RewardMatch(const table::MatchState& match, const table::Settlement& settle
     Object& dialog = settlement.dialog;
     if (match.onlineMode && !match.IsReplaying() && !match.Kind().friendOnlineMode)
         dialog.GetStage().Shared<InductionManager>().SetShukyokuData(settlement.userRank, match.GameType());
-    if (!settlement.rewarded || !WalletOf(dialog).TicketJson) return;
+    if (!settlement.rewarded) return;
 
     auto& video = dialog.Attach<TicketVideoManager>(
         dialog, VideoPlace::Normal, FinishedMatch{settlement.userRank, match.getsureiKaiMode, match.TofuMode()});

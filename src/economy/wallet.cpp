@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/reading.h"
+#include "economy/tickets/ticket_video.h"
 #include "engine/stage.h"
 #include "online/session.h"
 #include "online/tournament/tournament.h"
@@ -12,6 +13,8 @@
 namespace economy {
 
 using enum RewardType;
+
+Wallet::Wallet() : ticketRecord(*this, [this](auto done) { GetMstTicket(*this, std::move(done)); }) {}
 
 void Wallet::OnCreated() {
     GetStage().sceneLoaded.Subscribe(*this, [this](engine::SceneId) { ForgetLists(); });

@@ -5,6 +5,7 @@
 
 #include "engine/object.h"
 #include "engine/signal.h"
+#include "net/question.h"
 #include "wire/icons.h"
 #include "wire/rewards.h"
 #include "wire/tickets.h"
@@ -23,6 +24,8 @@ struct Reward {
 // One rule holds: a total in a reply replaces, and a grant or a spend that the server has accepted adds.
 class Wallet : public engine::Component {
 public:
+    Wallet();
+
     // None until the server has told it, and for a kind that is not counted.
     std::optional<int> Balance(RewardType type) const;
     void Replace(RewardType type, int total);
@@ -33,6 +36,7 @@ public:
     void Spend(RewardType type, int price);
 
     std::optional<wire::TicketJson> TicketJson;  // the last one that came
+    net::Question ticketRecord;                  // brings it, and the coins
     // What a match has earned has come, maybe long after its end; with the pieces that it has brought.
     engine::Subject<wire::TicketJson, int> matchRewarded;
 

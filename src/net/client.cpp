@@ -60,13 +60,12 @@ void Client::Call(api::Service service, std::string_view path, Form form, int ti
          [this, address, path = std::string(path), start = GetClock().Now(), read, finished](const Response& response) {
              std::string problem = response.Failure();
              if (problem.empty()) problem = read(response.body);
-             if (problem.empty()) {
-                 succeeded.Send();
-             } else {
+             if (!problem.empty()) {
                  LogWebRequest(address.empty() ? path : address, response.status, start, GetClock().Now(), problem);
                  failed.Send(path, problem);
              }
              finished(response);
+             if (problem.empty()) succeeded.Send();
          });
 }
 

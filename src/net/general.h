@@ -6,6 +6,7 @@
 #include "engine/object.h"
 #include "engine/signal.h"
 #include "net/general_settings.h"
+#include "net/question.h"
 
 namespace wire {
 struct GeneralDto;
@@ -26,6 +27,11 @@ public:
     void Load(engine::Actor& owner, Listener result = {});
     // Hears the end of every load for as long as its owner lives; and at once, if any reply has come before.
     void OnLoaded(engine::Actor& owner, Listener listener);
+
+    // Loads them until a reply has come. The title asks anew at every visit.
+    Question question{*this, [this](const Question::Done& done) {
+                          Load(*this, [done](const GeneralSettings& loaded) { done(loaded.Error.empty()); });
+                      }};
 
     // As if a reply held this row.
     void Apply(const wire::GeneralDto& row);

@@ -3,6 +3,7 @@
 #include "data/platform.h"
 #include "data/save_data.h"
 #include "engine/version.h"
+#include "net/account.h"
 #include "net/post.h"
 
 namespace net {
@@ -18,8 +19,7 @@ static Form Joined(Form form, const Form& more) {
 std::string PlayerId(const Actor& by) { return data::SaveData(*by.GetStage().preferences).generateId; }
 
 engine::Task<bool> IsRegistered(const Actor& by) {
-    const auto& client = by.GetStage().Shared<Client>();
-    co_await engine::Until([&] { return HasPlayerId(by) || client.ConnectNum() == 0; });
+    if (!HasPlayerId(by)) co_await by.GetStage().Shared<Account>().question.Answer();
     co_return HasPlayerId(by);
 }
 

@@ -9,8 +9,7 @@ namespace net {
 // How calls name the player. The id is also the password: it belongs in no log.
 std::string PlayerId(const engine::Actor& by);  // empty until registration
 inline bool HasPlayerId(const engine::Actor& by) { return !PlayerId(by).empty(); }
-// The first call of a newcomer that reaches the server leads to the registration. Waits until that is over.
-engine::Task<bool> IsRegistered(const engine::Actor& by);
+engine::Task<bool> IsRegistered(const engine::Actor& by);  // tries to register a newcomer
 
 // The fields of a call, after those that say who asks.
 Form PlayerForm(const engine::Actor& by, const Form& more = {});    // "generate_id" and "ver"

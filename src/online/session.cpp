@@ -2,9 +2,14 @@
 
 #include "engine/stage.h"
 #include "net/general.h"
+#include "online/home/calls.h"
 #include "ui/main_manager.h"
 
 namespace online {
+
+Session::Session()
+    : user(*this, [this](auto done) { GetOnlineUser(*this, std::move(done)); }),
+      management(*this, [this](auto done) { LoadManager(*this, std::move(done)); }) {}
 
 void Session::OnCreated() {
     ui::StoreOf(*this).features.online = this;

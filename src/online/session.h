@@ -6,6 +6,7 @@
 #include "data/friend_rule.h"
 #include "engine/object.h"
 #include "engine/stage.h"
+#include "net/question.h"
 #include "online/home/manager.h"
 #include "online/online_game_parameter.h"
 #include "online/online_log.h"
@@ -17,10 +18,13 @@ namespace online {
 // Every reader copes with a state that has not been loaded.
 class Session : public engine::Component, public data::Online {
 public:
+    Session();
+
     // The server's records.
     std::optional<Season> OnlineJsonData;
     std::optional<wire::OnlineUserJson> OnlineUserJson;
     Manager manager;
+    net::Question user, management;       // what fills these two
     void Accept(wire::OnlineJson reply);  // becomes OnlineJsonData
     bool Restore() const;                 // the hub still holds a match of this player, or its unread result
 

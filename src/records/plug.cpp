@@ -1,6 +1,7 @@
 #include "records/plug.h"
 
 #include "engine/stage.h"
+#include "net/question.h"
 #include "records/calls.h"
 #include "records/diary_screen.h"
 #include "records/ranking_type.h"
@@ -21,6 +22,11 @@ class RankingTexts : public engine::Component, public data::Rankings {
     std::string ValueText(int eventType, float value) const override { return GetText(RankingType(eventType), value); }
 };
 
+// The server's, of play on other devices.
+struct FirstDates : engine::Component {
+    net::Question question{*this, [this](auto done) { CreateDiaryData(*this, std::move(done)); }};
+};
+
 }  // namespace
 
 void Plug(engine::Stage& stage) {
@@ -30,7 +36,7 @@ void Plug(engine::Stage& stage) {
     stage.Shared<ui::MainManager>().Store().features.rankings = &stage.Shared<RankingTexts>();
 
     auto& shell = stage.Shared<ui::Shell>();
-    shell.accountArrived.Subscribe(shell, [&shell](const ui::Account&) { CreateDiaryData(shell); });
+    shell.accountArrived.Subscribe(shell, [&stage](const ui::Account&) { stage.Shared<FirstDates>().question.Ask(); });
     shell.titleOpened.Subscribe(shell, [](ui::Title& title) {
         title.Offer(ui::Title::Records, SceneName::Record);
         title.Offer(ui::Title::Diary, SceneName::Diary);

@@ -117,7 +117,7 @@ TEST(TitleLoading, CountsRepliesAndGivesUpAfterFiveSeconds) {
     shell.titleLoading.Subscribe(shell, [&](ui::Title& title) {
         net::Post(title, api::Ad::InsertAdvertisingId);
         for (int i = 0; i < 2; i++) net::Post(title, api::Device::GetUserRestore, {{"generate_id", program.Id()}});
-        all = program.stage.Shared<net::Client>().ConnectNum() - 1;  // the settings are being reported
+        all = program.stage.Shared<net::Client>().ConnectNum();
     });
     program.server.Hold(api::Ad::InsertAdvertisingId);
     program.server.Hold(api::Device::GetUserRestore);

@@ -3,9 +3,9 @@
 #include <set>
 #include <tuple>
 
-#include "app/program.h"
 #include "app/saved_match.h"
 #include "app/title/resume_offer.h"
+#include "app/tournament_visit.h"
 #include "engine/links.h"
 #include "support/expected_error.h"
 #include "ui/title.h"
@@ -148,17 +148,14 @@ TEST(InterruptedMatch, IsDeletedUnaskedOnlyWhenItsTournamentIsOver) {
     const struct {
         const char* name;
         int savedEvent;
-        std::optional<bool> answer;
         int runningEvent;
         const char *says, *choice;
         bool kept;        // before that choice
         SceneName scene;  // after it
     } cases[] = {
-        {"normal", 0, {}, 0, "通常対局", "再開しない", true, SceneName::Setting},
-        {"loading", 12, {}, 0, "読み込んでいます", "閉じる", true, SceneName::Title},
-        {"failed", 12, false, 0, "通信に失敗", "再開しない", true, SceneName::Setting},
-        {"over", 12, true, 13, "月例会は終了しました", "閉じる", false, SceneName::Title},
-        {"current", 12, true, 12, "四位として記録されます", "再開する", true, SceneName::Game},
+        {"normal", 0, 0, "通常対局", "再開しない", true, SceneName::Setting},
+        {"over", 12, 13, "月例会は終了しました", "閉じる", false, SceneName::Title},
+        {"current", 12, 12, "四位として記録されます", "再開する", true, SceneName::Game},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
@@ -168,7 +165,7 @@ TEST(InterruptedMatch, IsDeletedUnaskedOnlyWhenItsTournamentIsOver) {
         program.store.features.tournament = &tournament;
         Interrupt(program, c.savedEvent);
         tournament.eventId = c.runningEvent;
-        if (c.answer) tournament.answer(*c.answer);
+        if (c.runningEvent) tournament.answer(true);
         program.Tap("settings");
         EXPECT_TRUE(program.Says(c.says));
         EXPECT_EQ(InterruptedMatch(program.store).has_value(), c.kept);
@@ -177,6 +174,46 @@ TEST(InterruptedMatch, IsDeletedUnaskedOnlyWhenItsTournamentIsOver) {
         program.Run(0.5);
         EXPECT_EQ(program.stage.CurrentScene(), c.scene);
     }
+}
+
+// Whether its tournament still runs is not known, so that it can be neither offered nor given up.
+TEST(InterruptedMatch, OfATournamentKeepsThePlayerFromNothingWithoutAServer) {
+    const ExpectedError refused("connection refused"), noSettings("通信エラー");
+    const TestFolder folder;
+    TestServer server;
+    {
+        Program program(folder, {.server = &server});
+        VisitTournament(program);
+        program.Tap("tofuPlay");
+        program.Until([&] { return IsDownTo(program, 45); });
+    }
+    server.down = true;
+    std::optional<Program> program(std::in_place, folder, Launch{.server = &server});
+    const auto isOffered = [&] {
+        return program->AwaitTitle() && program->Shows("resume") && program->Says("月例会 東風戦 東一局 現状三位");
+    };
+    for (const char* way : {"settings", "diary"}) {
+        program->Tap(way);
+        program->Tap("back");
+        EXPECT_TRUE(isOffered()) << way;
+    }
+    program->Tap("resume");
+    EXPECT_TRUE(program->Says("今は再開できません"));
+    program->Tap("あとで");
+
+    program->Tap("新しく対局する");
+    ASSERT_TRUE(program->Until([&] { return IsDownTo(*program, 45); }));
+    program.emplace(folder, Launch{.server = &server});
+    EXPECT_TRUE(program->Says("通常対局"));
+    program->Tap("resume");
+    ASSERT_TRUE(program->Until([&] { return program->Shows("toTitle"); }));
+    program->Tap("toTitle");
+    EXPECT_TRUE(isOffered());
+
+    server.down = false;
+    program->Tap("resume");
+    ASSERT_TRUE(program->Until([&] { return program->Shows("statistics"); }));
+    EXPECT_EQ(server.Sent(TournamentPost).size(), 2u);
 }
 
 TEST(InterruptedMatch, ThatCannotBeReadIsDropped) {

@@ -2,9 +2,11 @@
 
 #include "app/account/account_remove.h"
 #include "app/account/user.h"
+#include "engine/lifetime.h"
 #include "engine/scene_change.h"
-#include "net/general.h"
+#include "net/account.h"
 #include "net/player.h"
+#include "ui/calm.h"
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
@@ -18,32 +20,29 @@ using ui::MainManager;
 using ui::SceneName;
 
 void SignIn::OnCreated() {
-    GetStage().Shared<net::General>().OnLoaded(*this, [this](const net::GeneralSettings& settings) {
-        if (settings.Error.empty() && !net::HasPlayerId(*this)) UserRegisterOrLogin();
-    });
+    GetStage().Shared<net::Account>().signIn = [this](const Done& done) { RegisterOrLogIn(done); };
     GetStage().Shared<net::Client>().failed.Subscribe(*this, [this](std::string_view path, std::string_view problem) {
-        if (problem != wire::UnknownPlayer) return;
-        if (path == api::User::NewLogin.path)
-            Start(OfferNewAccount());
-        else if (!net::HasPlayerId(*this))
-            UserRegisterOrLogin();  // the server is there by now
+        if (problem != wire::UnknownPlayer || !net::HasPlayerId(*this)) return;
+        isUnknown = true;
+        // Once, and then whenever the player waits for something that only an account can have.
+        const bool isFirst = path == api::User::NewLogin.path;
+        if (!offering && (isFirst || GetStage().Shared<ui::LoadEffect>().IsShown()))
+            offering = Start(OfferNewAccount());
     });
 }
 
-void SignIn::UserRegisterOrLogin() {
-    if (net::HasPlayerId(*this)) return User::NewLogin(*this, [this](const auto& reply) { Take(reply); });
+void SignIn::RegisterOrLogIn(const Done& done) {
+    if (net::HasPlayerId(*this))
+        return User::NewLogin(*this, [this, done](const auto& reply) { done(Take(reply) || isUnknown); });
     const Preferences::Past past = GetStage().preferences->GetPast();
     const bool mayHoldAnId = past == Preferences::Past::Unread || past == Preferences::Past::Readable;
-    if (!registering && !mayHoldAnId) Register();
+    if (mayHoldAnId) return done(false);
+    Register(done);
 }
 
-void SignIn::Register(std::function<void(bool)> result) {
-    registering = GetStage().Shared<MainManager>().isRegister = true;
-    User::Register(*this, [this, result = std::move(result)](const auto& reply) {
-        registering = false;
-        const bool taken = Take(reply);
-        if (result) result(taken);
-    });
+void SignIn::Register(const Done& done) {
+    GetStage().Shared<MainManager>().isRegister = true;
+    User::Register(*this, [this, done](const auto& reply) { done(Take(reply)); });
 }
 
 bool SignIn::Take(const std::optional<wire::UserJson>& reply) {
@@ -68,21 +67,23 @@ bool SignIn::Take(const std::optional<wire::UserJson>& reply) {
 }
 
 Routine SignIn::OfferNewAccount() {
-    co_await Until([this] {
-        return ui::CurrentScene(*this) == SceneName::Title && !GetStage().Shared<SceneChange>().IsRunning();
-    });
-    co_await Called([this](auto agreed) {
-        ui::Confirm(*this, "アカウントが見つかりません",
-                    "このサーバーにはあなたの登録がないため、\nオンライン対局や月例会は使えません。\n\n"
-                    "登録し直しても、戦績・日記・設定は残ります。\nコインや段位は初めからになり、\n"
-                    "元のアカウントには戻れません。",
-                    "登録し直す", agreed);
-    });
-    const ui::Loading loading(*this);
-    if (co_await Called<bool>([this](auto done) { Register(done); }))
-        ui::GoTo(*this, SceneName::Title);
-    else
-        ui::TempDialog::Open(*this, "", ui::ConnectionFailed);
+    for (bool isRegistered = false; !isRegistered;) {
+        co_await Until([this] { return ui::CurrentScene(*this) == SceneName::Title; });
+        co_await ui::Calm(*this);
+        bool agreed = false;
+        const Weak<const Tracked> offer =
+            ui::Confirm(*this, "アカウントが見つかりません",
+                        "このサーバーにはあなたの登録がないため、\nオンライン対局や月例会は使えません。\n\n"
+                        "登録し直しても、戦績・日記・設定は残ります。\nコインや段位は初めからになり、\n"
+                        "元のアカウントには戻れません。",
+                        "登録し直す", [&agreed] { agreed = true; });
+        co_await Gone(offer);
+        if (!agreed) co_return;
+        isRegistered = co_await ui::WhileLoading<bool>(*this, [this](auto done) { Register(done); });
+        if (!isRegistered) ui::TempDialog::Open(*this, "", ui::ConnectionFailed);
+    }
+    isUnknown = false;
+    ui::GoTo(*this, SceneName::Title);
 }
 
 }  // namespace app

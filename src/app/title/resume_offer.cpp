@@ -10,6 +10,7 @@ namespace app {
 namespace {
 
 using namespace engine;
+using data::Saved;
 namespace theme = ui::theme;
 
 constexpr const char* notGetsureiNonRestart =
@@ -26,14 +27,22 @@ void AddGivingUp(ui::Dialog& dialog, const char* warning, Actor& owner, std::fun
     dialog.AddButton("再開しない", theme::win, owner, std::move(giveUp));
 }
 
+// In one step for the disk.
+void Move(Saved<std::string>& from, Saved<std::string>& to) {
+    to.Set(from, data::Commit::Frame);
+    from = "";
+}
+
 }  // namespace
 
 std::optional<SavedMatch> InterruptedMatch(data::Store& store) {
-    const std::string save = store.saveData.restartHalfwayData;
+    Saved<std::string>&interrupted = store.saveData.restartHalfwayData, &aside = store.saveData.tournamentGameAside;
+    if (interrupted.Get().empty() && !aside.Get().empty()) Move(aside, interrupted);
+    const std::string save = interrupted;
     if (save.empty()) return {};
     table::MatchState match;
     if (!table::Resume(match, store, save, table::Season::Any).empty()) {
-        store.saveData.restartHalfwayData = "";
+        interrupted = "";
         return {};
     }
     std::string text = match.getsureiKaiMode ? "月例会" : "通常対局";
@@ -44,16 +53,15 @@ std::optional<SavedMatch> InterruptedMatch(data::Store& store) {
                       table::RestartHalfwayData::Create(save)->getsureikaiEventId};
 }
 
+void SetAsideTournamentGame(data::Store& store) {
+    Move(store.saveData.restartHalfwayData, store.saveData.tournamentGameAside);
+}
+
 void OfferToResume(Actor& owner, const SavedMatch& match, std::function<void()> resume, std::function<void()> giveUp) {
     ui::Dialog& dialog = ui::OpenDialog(owner, "再開する対局");
     dialog.Content().Add<Text>(theme::strong.In(theme::gold), match.description);
     AddGivingUp(dialog, match.getsureiMode ? getsureiNonRestart : notGetsureiNonRestart, owner, std::move(giveUp));
     dialog.AddButton("再開する", theme::primary, owner, std::move(resume));
-}
-
-void TellTournamentLoads(Actor& owner) {
-    ui::TempDialog::Open(owner, "中断した月例会があります",
-                         "月例会の情報を読み込んでいます。\n少し待ってから、もう一度お試しください。");
 }
 
 void TellTournamentUnknown(Actor& owner, std::function<void()> giveUp) {

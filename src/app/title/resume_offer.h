@@ -20,13 +20,13 @@ struct SavedMatch {
     bool isSanmaMode = false;
     int eventId = 0;
 };
-// A save that nobody can play is dropped.
+// A save that nobody can play is dropped. A tournament game that was set aside comes back once no other match is saved.
 std::optional<SavedMatch> InterruptedMatch(data::Store& store);
+void SetAsideTournamentGame(data::Store& store);  // the next match would take its place
 
 // What the title asks and tells about it. The callbacks run unless the owner has gone.
 void OfferToResume(engine::Actor& owner, const SavedMatch& match, std::function<void()> resume,
                    std::function<void()> giveUp);
-void TellTournamentLoads(engine::Actor& owner);
 void TellTournamentUnknown(engine::Actor& owner, std::function<void()> giveUp);
 void TellTournamentOver(engine::Actor& owner);
 

@@ -18,8 +18,6 @@ constexpr float Unnoticed = 0.2f;  // a wait so short is better not shown
 }  // namespace
 
 TitleLoading::TitleLoading() : Object("titleLoading") {
-    touchable = true;
-    alpha = 0;
     Add<Panel>(BoxStyle::Plain(theme::veil));
     Column& middle = Add<Column>(0, Align::Centre);
     Column& plate = middle.Add<Column>(Width(260), StackStyle(theme::gap, Padding::Even(theme::wide), theme::panel));
@@ -27,19 +25,28 @@ TitleLoading::TitleLoading() : Object("titleLoading") {
     words.Add<Text>(Grow(), theme::body.Left(), "読み込み中");
     progress = &words.Add<Text>(theme::number.In(theme::gold));
     gauge = &plate.Add<ui::Gauge>();
-    Show(0);
 }
+
+void TitleLoading::Begin() {
+    SetActive(true);
+    EndRoutines();  // it may still fade away
+    touchable = true;
+    alpha = 0;
+    baseline = -1;
+    Show(0);
+    Start(Follow());
+}
+
+void TitleLoading::ConnectStart() { baseline = GetStage().Shared<net::Client>().ConnectNum(); }
 
 Routine TitleLoading::Follow() {
     const auto& client = GetStage().Shared<net::Client>();
-    int baseline = 0;
     for (float timer = 0; timer < TimeOut; timer += GetClock().GameDelta()) {
         co_await NextFrame();
         alpha = std::clamp((timer - Unnoticed) / theme::eased, 0.f, 1.f);
-        if (!connectStart) continue;
+        if (baseline < 0) continue;
         if (client.ConnectNum() == 0) break;
-        if (baseline == 0) baseline = client.ConnectNum();
-        Show(std::max(0, 100 * (baseline - client.ConnectNum()) / baseline));
+        Show(std::max(0, 100 * (baseline - client.ConnectNum()) / std::max(baseline, 1)));
     }
     Show(100);
     touchable = false;

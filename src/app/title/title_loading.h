@@ -11,10 +11,12 @@ public:
     TitleLoading();
     TitleLoading(const TitleLoading&) = delete;
 
-    void ConnectStart() { connectStart = true; }  // the requests to wait for are under way
+    void ConnectStart();  // the requests to wait for are under way
+    bool IsOver() const { return !touchable; }
+    void Begin();  // once more
 
 protected:
-    void OnCreated() override { Start(Follow()); }
+    void OnCreated() override { Begin(); }
 
 private:
     engine::Routine Follow();
@@ -22,7 +24,7 @@ private:
 
     ui::Gauge* gauge;
     engine::Text* progress;
-    bool connectStart = false;
+    int baseline = -1;  // requests at the start; none before
 };
 
 }  // namespace app

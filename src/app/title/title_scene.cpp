@@ -14,6 +14,7 @@
 #include "rules/shanten.h"
 #include "table/flow/match_runner.h"
 #include "table/view/current_match.h"
+#include "ui/calm.h"
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
@@ -45,8 +46,10 @@ public:
 
     void Leave(std::function<void()> go) override {
         const std::optional<SavedMatch> saved = InterruptedMatch(Store());
-        if (!saved) return go();
-        nonRestartAction = std::move(go);
+        if (saved && !CanJudge(*saved)) SetAsideTournamentGame(Store());
+        if (!saved || !CanJudge(*saved)) return go();
+        // Another one may have been set aside.
+        nonRestartAction = [this, go = std::move(go)] { Leave(go); };
         if (CheckRestartMode(*saved))
             OfferToResume(*this, *saved, [this] { RestartHalway(); }, [this] { NonRestartHalway(); });
     }
@@ -66,7 +69,7 @@ protected:
             settings.SetKey(rules::SettingType::FuritenAgari, 1);
 
         menu.play.Subscribe(*this, [this] { Leave([this] { NormalStart(); }); });
-        menu.resume.Subscribe(*this, [this] { Resume(); });
+        menu.resume.Subscribe(*this, [this] { Start(Resume()); });
         ShowInterrupted();
         Offer(Settings, SceneName::Setting);
         Offer(Quit, [this] { OpenExitDialog(*this); });
@@ -79,34 +82,36 @@ protected:
     }
 
 private:
-    enum class Load { Running, Failed, Succeeded };
-
-    Routine LoadGeneral() {
-        co_await Called([this](auto done) { General().Load(*this, [done](const auto&) { done(); }); });
-    }
-
+    // The rest can wait until the player has nothing else in hand.
     Routine LoadAll() {
-        co_await LoadGeneral();
-        loading.ConnectStart();
-        co_await Until([this] { return !Store().saveData.generateId.Get().empty(); });
+        net::Question& general = General().question;
+        general.Ask();
+        const bool atOnce = co_await general.Answer() && co_await net::IsRegistered(*this);
+        if (!atOnce) loading.ConnectStart();
+        if (!atOnce || loading.IsOver()) {
+            co_await Until([this, &general] { return general.IsAnswered() && net::HasPlayerId(*this); });
+            co_await ui::Calm(*this);
+            loading.Begin();
+        }
         Start(LoadTournament());
         Shell().titleLoading.Send(*this);
+        loading.ConnectStart();
         if (Shell().tutorialRecommend(*this)) co_return;
         if (AskFirstQuestions()) co_return;
         Shell().shopGuidance.Send(*this);
     }
 
     Routine LoadTournament() {
-        data::Tournament& state = *Store().features.tournament;
-        const bool success = co_await Called<bool>([&state](auto done) { state.GetGetsureiKai(done); });
-        tournament = success ? Load::Succeeded : Load::Failed;
-        menu.ticketsKnown = success;
+        tournament.Ask();
+        co_await Until([this] { return tournament.IsAnswered(); });
+        menu.ticketsKnown = true;
         const net::GeneralSettings& general = General().Get();
-        if (!success || !general.ShowFlg) co_return;
+        if (!general.ShowFlg) co_return;
         const int type = general.TitleGetsureiKaiType;
         Look& look = LookOf(Tournament);
         look.locked = false;
         if (type != 1 && type != 2) look.shown = false;
+        const data::Tournament& state = *Store().features.tournament;
         if (!state.IsHeld()) co_return;
         for (const auto since = Store().now(); !online::MidnightHasPassed(since, Store().now());
              co_await RealSeconds(0.25))
@@ -114,19 +119,13 @@ private:
         Start(LoadTournament());
     }
 
+    Task<bool> KnowTournament() {
+        co_await General().question.Answer();
+        co_return co_await net::IsRegistered(*this) && co_await tournament.Answer();
+    }
+
     Routine EnterTournament() {
-        {
-            const ui::Loading waiting(*this);
-            // The server may have been out of reach when the title opened.
-            if (tournament == Load::Failed || !net::HasPlayerId(*this)) {
-                co_await LoadGeneral();
-                co_await net::IsRegistered(*this);
-                tournament = Load::Running;
-                Start(LoadTournament());
-            }
-            co_await Until([this] { return tournament != Load::Running; });
-        }
-        if (tournament == Load::Failed)
+        if (!co_await ui::WhileLoading(*this, KnowTournament()))
             ui::TempDialog::Open(*this, "通信エラー", "月例会の情報を取得できませんでした。");
         else if (General().Get().TitleGetsureiKaiType != 0)
             SceneChenge(SceneName::GetsureiKai);
@@ -134,7 +133,8 @@ private:
 
     void NormalStart() {
         Match().Initialize(Store(), GetStage().random);
-        SceneChenge(SceneName::Game);
+        NoteInDiary(SceneName::Game);
+        ui::GoTo(*this, SceneName::Game);
     }
 
     void NoteInDiary(SceneName scene) {
@@ -146,26 +146,26 @@ private:
 
     void ShowInterrupted() { menu.ShowInterrupted(InterruptedMatch(Store()).value_or(SavedMatch()).description); }
 
-    // Whether it can go on now. If not, the player is told why.
+    // Whether its tournament still runs is for the server to say.
+    bool CanJudge(const SavedMatch& saved) { return !saved.getsureiMode || Store().features.tournament->IsHeld(); }
+
+    // Whether it can go on. If not, the player is told why.
     bool CheckRestartMode(const SavedMatch& saved) {
-        const data::Tournament& state = *Store().features.tournament;
-        if (!saved.getsureiMode) return true;
-        if (tournament == Load::Running) {
-            TellTournamentLoads(*this);
-        } else if (tournament == Load::Failed && !state.IsHeld()) {
-            TellTournamentUnknown(*this, [this] { NonRestartHalway(); });
-        } else if (state.IsHeld() && state.EventId(saved.tofuMode) == saved.eventId) {
-            return true;
-        } else {
-            DeleteRestartData();
-            TellTournamentOver(*this);
-        }
+        if (!saved.getsureiMode || Store().features.tournament->EventId(saved.tofuMode) == saved.eventId) return true;
+        DeleteRestartData();
+        TellTournamentOver(*this);
         return false;
     }
 
-    void Resume() {
+    Routine Resume() {
         nonRestartAction = {};
-        if (const auto saved = InterruptedMatch(Store()); saved && CheckRestartMode(*saved)) RestartHalway();
+        const auto saved = InterruptedMatch(Store());
+        if (!saved) co_return;
+        if (!CanJudge(*saved)) co_await ui::WhileLoading(*this, KnowTournament());
+        if (!CanJudge(*saved))
+            TellTournamentUnknown(*this, [this] { NonRestartHalway(); });
+        else if (CheckRestartMode(*saved))
+            RestartHalway();
     }
 
     // The save stays: closing the game while the hand catches up loses nothing.
@@ -198,7 +198,8 @@ private:
 
     TitleMenu& menu;
     TitleLoading& loading;
-    Load tournament = Load::Running;
+    net::Question tournament{*this,
+                             [this](auto done) { Store().features.tournament->GetGetsureiKai(std::move(done)); }};
     std::function<void()> nonRestartAction;
     // The first hand of all would have to wait for the tables that count what it lacks.
     std::future<int> tables = std::async(std::launch::async, [] { return rules::GetBestShanten({}, {}); });

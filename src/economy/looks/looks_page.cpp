@@ -99,6 +99,7 @@ private:
     bool IsLoaded() const {
         return kind == RewardType::Icon ? WalletOf(*this).iconJson.has_value() : WalletOf(*this).degreeJson.has_value();
     }
+    bool IsCoinKnown() const { return kind != RewardType::Icon || WalletOf(*this).Balance(RewardType::Coin); }
     bool IsFreeMode() const {
         return kind == RewardType::Icon && IsLoaded() && IsIconFreeMode(*WalletOf(*this).iconJson);
     }
@@ -133,9 +134,8 @@ private:
     // --- What the player does
 
     Routine Load() {
-        if (!IsLoaded()) {
-            if (!co_await ui::WhileLoading<bool>(*this, [this](auto done) { GetLookList(*this, kind, done); }))
-                co_return ShowError(0);
+        if (!IsLoaded() || !IsCoinKnown()) {
+            if (!co_await ui::WhileLoading(*this, LoadWhatIsMissing())) co_return ShowError(0);
             SetUp();
         }
         if (!IsFreeMode()) co_return;
@@ -144,6 +144,17 @@ private:
         dialog.Content().Add<Text>(theme::body,
                                    "アイコンを1つプレゼントします。\n対局やランキングで、名前の横に表示されます。");
         dialog.AddCloseButton("選ぶ", theme::primary);
+    }
+
+    // Where the coins are not known, nothing could be bought.
+    Task<bool> LoadWhatIsMissing() {
+        if (!IsLoaded() && !co_await Called<bool>([this](auto done) { GetLookList(*this, kind, done); }))
+            co_return false;
+        if (!IsCoinKnown()) {
+            WalletOf(*this).ticketRecord.Ask();
+            co_await WalletOf(*this).ticketRecord.Answer();
+        }
+        co_return IsCoinKnown();
     }
 
     void Select(const Wearable& look) {

@@ -160,7 +160,6 @@ private:
             AddBalance(all, type);
         Button& convert = ui::AddButton(all, theme::primary, "欠片を交換する");
         convert.clicked.Subscribe(*this, [this] { OpenConvertDialog(*this); });
-        convert.Attach<Follower>([&convert] { convert.interactable = CanConvert(convert); });
         card.Add<Text>(theme::small, "対局で集めた欠片は、月例会の\nチケットに交換できます。");
     }
 

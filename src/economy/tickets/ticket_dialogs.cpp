@@ -35,7 +35,7 @@ void ConvertTicket(Wallet& wallet, bool tofuMode, std::function<void(std::option
                       wallet.Replace(wire::TicketOf(tofuMode), reply->t);
                       wallet.Replace(RewardType::TicketPiece, reply->tP);
                   } else {  // it may be only the reply that was lost
-                      GetMstTicket(wallet);
+                      wallet.ticketRecord.Ask();
                       wallet.GetStage().Shared<online::Tournament>().GetGetsureiKai({});
                   }
                   done(reply);
@@ -124,7 +124,20 @@ private:
 
 }  // namespace
 
-bool CanConvert(const Actor& by) { return WalletOf(by).TicketJson && WalletOf(by).Balance(RewardType::Ticket); }
+static bool CanConvert(const Actor& by) { return WalletOf(by).TicketJson && WalletOf(by).Balance(RewardType::Ticket); }
+
+static Routine LoadConvertDialog(Actor& by) {
+    if (!CanConvert(by)) {
+        const ui::Loading loading(by);
+        auto& tournament = by.GetStage().Shared<online::Tournament>();
+        co_await WalletOf(by).ticketRecord.Answer();
+        if (!tournament.IsHeld()) co_await Called<bool>([&](auto done) { tournament.GetGetsureiKai(done); });
+    }
+    if (CanConvert(by))
+        by.GetStage().Scene().Add<ConvertDialog>();
+    else
+        ui::TempDialog::Open(by, "", ui::ConnectionFailed);
+}
 
 ui::Dialog& ShowTicketDialog(Object& layer, const wire::TicketJson& record, int gainedPieces) {
     auto& dialog = layer.Add<ui::Dialog>("報酬獲得！");
@@ -146,8 +159,6 @@ ui::Dialog& ShowTicketDialog(Object& layer, const wire::TicketJson& record, int 
     return dialog;
 }
 
-void OpenConvertDialog(const Actor& by) {
-    if (CanConvert(by)) by.GetStage().Scene().Add<ConvertDialog>();
-}
+void OpenConvertDialog(Actor& by) { by.Start(LoadConvertDialog(by)); }
 
 }  // namespace economy

@@ -15,8 +15,7 @@ namespace economy {
 // Tells of the pieces and coins that have come, and leads to the exchange.
 ui::Dialog& ShowTicketDialog(engine::Object& layer, const wire::TicketJson& record, int gainedPieces);
 
-// The exchange of pieces for tickets. Nothing before both the tournament's state and the ticket record have come.
-void OpenConvertDialog(const engine::Actor& by);
-bool CanConvert(const engine::Actor& by);
+// The exchange of pieces for tickets. It needs both the tournament's state and the ticket record, and asks for them.
+void OpenConvertDialog(engine::Actor& by);
 
 }  // namespace economy

@@ -67,15 +67,12 @@ void SpareTheFinger(ui::Dialog& dialog) {
 
 }  // namespace
 
-// The record before stays until the new one has come: without any, the next match would earn nothing.
-void GetMstTicket(const Actor& by, std::function<void(const wire::TicketJson&)> success) {
-    if (!net::HasPlayerId(by)) return;
-    Wallet& wallet = WalletOf(by);
-    net::Post(wallet, api::Ticket::GetMstTicket, net::PlatformForm(by),
-              [&wallet, success](std::optional<wire::TicketJson> reply) {
-                  if (!reply) return LogDebug("failure");
-                  Keep(wallet, *reply);
-                  if (success) success(*reply);
+void GetMstTicket(Wallet& wallet, std::function<void(bool)> result) {
+    if (!net::HasPlayerId(wallet)) return result(false);
+    net::Post(wallet, api::Ticket::GetMstTicket, net::PlatformForm(wallet),
+              [&wallet, result = std::move(result)](const std::optional<wire::TicketJson>& reply) {
+                  if (reply) Keep(wallet, *reply);
+                  result(reply.has_value());
               });
 }
 
@@ -104,10 +101,14 @@ bool TicketVideoManager::IsSwitchedOnByServer() const {
 }
 
 void TicketVideoManager::OpenVideoIcon() {
-    if (!IsSwitchedOnByServer()) return;
-    GetMstTicket(*this, [self = Weak(this)](const wire::TicketJson& record) {
-        if (self) self->Init(record);
-    });
+    if (IsSwitchedOnByServer()) Start(Load());
+}
+
+Routine TicketVideoManager::Load() {
+    Wallet& wallet = WalletOf(*this);
+    wallet.ticketRecord.Ask();
+    co_await Until([&wallet] { return wallet.ticketRecord.IsAnswered(); });
+    Init(*wallet.TicketJson);
 }
 
 void TicketVideoManager::Init(const wire::TicketJson& record) {

@@ -10,6 +10,7 @@
 
 namespace economy {
 
+class Wallet;
 using wire::VideoPlace;
 
 // A match against the computer that has just ended.
@@ -38,6 +39,7 @@ public:
 
 private:
     bool IsSwitchedOnByServer() const;
+    engine::Routine Load();
     void Init(const wire::TicketJson& record);
     void VideoShow();
     void Announce(wire::TicketJson record, int pieces);
@@ -61,9 +63,7 @@ engine::Button& AddVideoButton(engine::Object& parent, TicketVideoManager& video
 
 // Puts what matches earn into the wallet, whenever it comes.
 void TakeMatchRewards(engine::Stage& stage);
-
-// Brings the wallet's pieces and coins up to date.
-void GetMstTicket(const engine::Actor& by, std::function<void(const wire::TicketJson&)> success = {});
+void GetMstTicket(Wallet& wallet, std::function<void(bool)> result);  // how the wallet asks for its record
 
 bool CanOfferVideos(const engine::Actor& by);
 inline constexpr const char* NoVideo = "動画を再生できませんでした。\nしばらくしてからお試しください。";

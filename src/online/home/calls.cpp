@@ -41,10 +41,9 @@ void GetOnline(Actor& asker, Result result) {
     session.Start(LoadSeason(session, WhileThere(asker, std::move(result))));
 }
 
-void GetOnlineUser(Actor& asker, Result result) {
-    Session& session = asker.GetStage().Shared<Session>();
-    net::Post(session, api::Online::GetOnlineUser, net::PlatformForm(asker),
-              [&session, result = WhileThere(asker, std::move(result))](std::optional<wire::OnlineUserJson> reply) {
+void GetOnlineUser(Session& session, Result result) {
+    net::Post(session, api::Online::GetOnlineUser, net::PlatformForm(session),
+              [&session, result = std::move(result)](std::optional<wire::OnlineUserJson> reply) {
                   if (!reply || !reply->onlineUserDto) return result(false);
                   ui::SaveDataOf(session).SetCoin(reply->onlineUserDto->coin);
                   session.OnlineUserJson = std::move(reply);
@@ -52,11 +51,10 @@ void GetOnlineUser(Actor& asker, Result result) {
               });
 }
 
-void LoadManager(Actor& asker, Result result) {
-    Session& session = asker.GetStage().Shared<Session>();
+void LoadManager(Session& session, Result result) {
     net::Post(session, api::Online::GetManagerList,
-              {{"generateId", net::PlayerId(asker)}, {"platform", data::currentPlatform}},
-              [&session, result = WhileThere(asker, std::move(result))](std::optional<wire::ManagerJson> reply) {
+              {{"generateId", net::PlayerId(session)}, {"platform", data::currentPlatform}},
+              [&session, result = std::move(result)](std::optional<wire::ManagerJson> reply) {
                   session.manager = Manager(std::move(reply));
                   session.ActiveDaiso = session.manager.ActiveDaiso();
                   result(session.manager.IsActive());

@@ -4,7 +4,6 @@
 #include "engine/stage.h"
 #include "engine/version.h"
 #include "net/player.h"
-#include "online/home/calls.h"
 #include "online/session.h"
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
@@ -18,17 +17,15 @@ using namespace engine;
 Task<bool> PassGate(Actor& screen) {
     Stage& stage = screen.GetStage();
     Session& session = stage.Shared<Session>();
-    const auto load = [&screen](auto done) { LoadManager(screen, done); };
-    co_await ui::WhileLoading<bool>(screen, load);
-    // Nothing is told to somebody unknown.
-    if (!net::HasPlayerId(screen) && co_await ui::WhileLoading(screen, net::IsRegistered(screen)))
-        co_await ui::WhileLoading<bool>(screen, load);
+    {
+        const ui::Loading loading(screen);
+        co_await net::IsRegistered(screen);  // nothing is told to somebody unknown
+        session.management.Ask();
+        if (co_await session.management.Answer()) co_await session.user.Answer();
+    }
     auto refusal =
         session.ForceOpen() ? std::nullopt : session.manager.WhyClosed(ui::StoreOf(screen).now(), programVersion);
-    // The server may have been out of reach when the title asked for the player.
-    if (!refusal && !session.OnlineUserJson &&
-        !co_await ui::WhileLoading<bool>(screen, [&screen](auto done) { GetOnlineUser(screen, done); }))
-        refusal = {Manager::Error};
+    if (!refusal && !session.OnlineUserJson) refusal = {Manager::Error};
     session.OnlineActive = !refusal && session.GetOnlineActive();
     if (!refusal) co_return true;
     ui::TempDialog::Open(screen, refusal->punishment ? "参加制限" : "オンライン対局",

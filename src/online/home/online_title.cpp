@@ -5,11 +5,11 @@
 #include "data/player_name.h"
 #include "engine/stage.h"
 #include "guide/news/news_manager.h"
-#include "online/home/calls.h"
 #include "online/home/gate.h"
 #include "online/home/home.h"
 #include "online/matching/table_start.h"
 #include "online/session.h"
+#include "ui/calm.h"
 #include "ui/dialog.h"
 #include "ui/main_manager.h"
 #include "ui/shell.h"
@@ -46,12 +46,16 @@ void OnlineTitleManager::OnCreated() {
 void OnlineTitleManager::SetUp() { Start(Load()); }
 
 Routine OnlineTitleManager::Load() {
-    if (!co_await Called<bool>([this](auto done) { GetOnlineUser(*this, done); })) co_return;
+    session.user.Ask();
+    const bool known = co_await session.user.Answer();
+    co_await Until([this] { return session.user.IsAnswered(); });
     GetStage().Shared<HomePlugs>().userLoaded.Send();
-    const bool usable = co_await Called<bool>([this](auto done) { LoadManager(*this, done); });
-    session.OnlineActive = usable && session.GetOnlineActive();
+    session.management.Ask();
+    const bool usable = co_await session.management.Answer();
+    co_await Until([this] { return session.management.IsAnswered(); });
+    session.OnlineActive = session.GetOnlineActive();
     ShowState();
-    if (!usable) co_return;
+    if (!known || !usable) co_await ui::Calm(*this);
     if (HasSavedRoom())
         OpenRestore();
     else
