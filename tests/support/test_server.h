@@ -86,10 +86,11 @@ public:
         held.erase(call.path);
     }
 
-    bool silent = false;         // every request waits meanwhile
-    bool down = false;           // every connection is refused
-    bool lossy = false;          // it does its work, and no reply arrives
-    std::set<std::string> lost;  // the paths to which that has happened
+    std::function<void()> sending = [] {};  // before each request goes out: the time to change any of these
+    bool silent = false;                    // every request waits meanwhile
+    bool down = false;                      // every connection is refused
+    bool lossy = false;                     // it does its work, and no reply arrives
+    std::set<std::string> lost;             // the paths to which that has happened
 
     net::Response Answer(const net::Request& request) {
         const server::Reply reply = real.Answer(request.Path(), net::EncodeForm(request.form), Now());
@@ -113,6 +114,7 @@ private:
         Line(TestServer& to, const engine::Clock& ofGame) : server(to), clock(ofGame) {}
         void Send(const net::Request& request, Done done) override {
             server.requests.push_back(request);
+            server.sending();
             Pass({request, std::move(done)});
         }
         void Poll() override {
