@@ -32,6 +32,7 @@ const List list{
     {"account_unknown",
      [](Visit& visit) {
          visit.Game().stage.Shared<net::Client>().failed.Send(api::User::NewLogin.path, wire::UnknownPlayer);
+         visit.Game().AwaitWords("アカウントが見つかりません");
      }},
     {"account_code", [](Visit& visit) { AtPanel(visit, "引き継ぎコードを発行"); }},
     {"account_transfer", [](Visit& visit) { AtPanel(visit, "引き継ぎコードを入力"); }},

@@ -47,16 +47,18 @@ void SavedTournament(Visit& visit) {
     Lent tournament(game);
     app::Interrupt(game, 103);
     const auto look = [&](const char* what, const char* close) {
-        game.Tap("settings");
         visit.Look(what);
         game.Tap(close);
     };
-    look("loading", "閉じる");
+    game.Tap("resume");
     tournament.answer(false);
+    game.Run(0.3);
     look("failed", "あとで");
     tournament.eventId = 103;
+    game.Tap("settings");
     look("current", "close");
     tournament.eventId = 104;
+    game.Tap("settings");
     look("over", "閉じる");
 }
 
