@@ -156,6 +156,33 @@ TEST(Shop, BalancesAreRightAfterALostReply) {
     EXPECT_EQ(Balance(game, Ticket), 1);
 }
 
+TEST(Shop, AsksForTheCoinsAndPiecesThatTheTitleDidNotLearn) {
+    const ExpectedError refused("refused");
+    for (const bool coins : {true, false}) {
+        const TestFolder folder;
+        TestServer server;
+        const auto each = [&](auto change) {
+            change(api::Call<>{api::Ticket::GetMstTicket.path});
+            change(api::Call<>{api::Coin::GetLoginBonus.path});
+            change(api::Call<>{api::Online::GetOnlineUser.path});
+        };
+        each([&](auto call) { server.Refuse(call); });
+        Program game(folder, {.server = &server});
+        game.OnServer([](server::Call& call) {
+            server::Grant(call, RewardType::Icon, 3);
+            server::Grant(call, RewardType::TicketPiece, 10);
+        });
+        EXPECT_FALSE(game.store.saveData.IsCoin());
+        each([&](auto call) { server.Mend(call); });
+        if (coins)
+            TapAll(game, {"shop", "iconShop", "icon8", "購入", "さっそく使う"});
+        else
+            TapAll(game, {"shop", "ticketShop", "欠片を交換する", "convertTofu"});
+        EXPECT_EQ(game.store.saveData.UserIcon() == 8, coins);
+        EXPECT_EQ(game.Says("1枚に交換！"), !coins);
+    }
+}
+
 TEST(Shop, ShowsWhatTheServerHoldsWhoeverHasPaid) {
     const struct {
         const char* source;

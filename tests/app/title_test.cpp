@@ -303,6 +303,38 @@ TEST(Title, AsksAgainForWhatItDidNotLearnWhenItOpened) {
     }
 }
 
+// Without a touch, but not over what the player is doing.
+TEST(Title, CatchesUpOnceTheServerAnswers) {
+    const ExpectedError refused("refused"), noSettings("通信エラー"), unknown(wire::UnknownPlayer);
+    const char* const runningMatch = "途中の対局があります";
+    const struct {
+        api::Call<> lost;
+        const char* told;
+        const char* id = nullptr;  // else that of a registered player
+    } cases[] = {{{api::General::GetGeneralList.path}, runningMatch},
+                 {{api::Online::GetOnlineUser.path}, runningMatch},
+                 {{api::Online::GetManagerList.path}, runningMatch},
+                 {{api::User::NewLogin.path}, "アカウントが見つかりません", "of another server"},
+                 {{api::User::Register.path}, "麻雀嵐雀へようこそ", ""}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.lost.path);
+        const TestFolder folder;
+        TestServer server;
+        server.Refuse(c.lost);
+        Program program(folder, {.server = &server, .prepare = [&c](engine::Stage& stage) {
+                                     data::SaveData& saved = stage.Shared<ui::MainManager>().Store().saveData;
+                                     saved.roomIdSave = "12";
+                                     if (c.id) saved.generateId = c.id;
+                                 }});
+        program.Tap("help");
+        server.Mend(c.lost);
+        program.Run(30);
+        EXPECT_FALSE(program.Says(c.told));
+        program.Tap("close");
+        EXPECT_TRUE(program.AwaitWords(c.told));
+    }
+}
+
 TEST(ExitDialog, OffersOneOfTheServersLinks) {
     const struct {
         int use;

@@ -21,11 +21,10 @@ using ui::SceneName;
 
 void SignIn::OnCreated() {
     GetStage().Shared<net::Account>().signIn = [this](const Done& done) { RegisterOrLogIn(done); };
-    GetStage().Shared<net::Client>().failed.Subscribe(*this, [this](std::string_view path, std::string_view problem) {
+    GetStage().Shared<net::Client>().failed.Subscribe(*this, [this](std::string_view, std::string_view problem) {
         if (problem != wire::UnknownPlayer || !net::HasPlayerId(*this)) return;
-        isUnknown = true;
         // Once, and then whenever the player waits for something that only an account can have.
-        const bool isFirst = path == api::User::NewLogin.path;
+        const bool isFirst = !std::exchange(isUnknown, true);
         if (!offering && (isFirst || GetStage().Shared<ui::LoadEffect>().IsShown()))
             offering = Start(OfferNewAccount());
     });

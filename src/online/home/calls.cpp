@@ -55,9 +55,10 @@ void LoadManager(Session& session, Result result) {
     net::Post(session, api::Online::GetManagerList,
               {{"generateId", net::PlayerId(session)}, {"platform", data::currentPlatform}},
               [&session, result = std::move(result)](std::optional<wire::ManagerJson> reply) {
+                  const bool arrived = reply.has_value();
                   session.manager = Manager(std::move(reply));
                   session.ActiveDaiso = session.manager.ActiveDaiso();
-                  result(session.manager.IsActive());
+                  result(arrived);
               });
 }
 

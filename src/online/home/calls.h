@@ -17,7 +17,7 @@ void GetOnline(engine::Actor& asker, std::function<void(bool usable)> result);
 
 // The session's questions ask with these.
 void GetOnlineUser(Session& session, std::function<void(bool usable)> result);
-void LoadManager(Session& session, std::function<void(bool usable)> result);  // a failure leaves no list
+void LoadManager(Session& session, std::function<void(bool arrived)> result);  // a failure leaves no list
 
 // `userId` -1 is the player who asks.
 void GetUserProfile(engine::Actor& asker, int userId, data::GameType type,

@@ -47,15 +47,17 @@ void OnlineTitleManager::SetUp() { Start(Load()); }
 
 Routine OnlineTitleManager::Load() {
     session.user.Ask();
-    const bool known = co_await session.user.Answer();
+    bool atOnce = co_await session.user.Answer();
     co_await Until([this] { return session.user.IsAnswered(); });
     GetStage().Shared<HomePlugs>().userLoaded.Send();
     session.management.Ask();
-    const bool usable = co_await session.management.Answer();
+    atOnce &= co_await session.management.Answer();
     co_await Until([this] { return session.management.IsAnswered(); });
-    session.OnlineActive = session.GetOnlineActive();
+    const bool usable = session.manager.IsActive();
+    session.OnlineActive = usable && session.GetOnlineActive();
     ShowState();
-    if (!known || !usable) co_await ui::Calm(*this);
+    if (!usable) co_return;
+    if (!atOnce) co_await ui::Calm(*this);
     if (HasSavedRoom())
         OpenRestore();
     else
