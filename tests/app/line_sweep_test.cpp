@@ -39,7 +39,7 @@ constexpr Exception rightly[] = {
     {"server's backup", api::Save::SetUserSave.path},
 };
 // Posts that are sent once and forgotten. To be emptied as soon as they are kept until they have arrived.
-constexpr Exception notYetMended[] = {
+const std::vector<Exception> notYetMended = {
     {"server's tournament", api::TVGetsureiKai::SetGetsureiKaiRank.path},
     {"server's pieces", api::Ticket::GetTicket.path},
     {"server's coins", api::Ticket::GetTicket.path},
@@ -152,12 +152,13 @@ private:
     }
 
     // Until it is there, presses what leads on: the word itself, or else what has to be done before. What opens by
-    // itself is closed.
+    // itself is closed. Where one request fails, the second press must do.
     void Press(const char* word, const std::function<bool()>& reached, std::vector<const char*> before = {}) {
-        for (int tries = 0;; tries++) {
+        for (int tries = 0, presses = 0;; tries++) {
             if (game->Await([&] { return reached() || IsCalm(); }) && reached()) return;
-            Need(tries < 60, word);
+            Need(tries < 60 && (presses < 2 || fault.kind == DozenRefused), word);
             bool pressed = Touch(word);
+            presses += pressed;
             for (std::size_t i = before.size(); !pressed && i > 0; i--) pressed = Touch(before[i - 1]);
             for (const char* way : {"閉じる", "close", "takeReward", "あとで"}) pressed = pressed || Touch(way);
             game->Run(0.5);
@@ -216,7 +217,7 @@ public:
     LineErrors(const LineErrors&) = delete;
 
 private:
-    static constexpr const char* words[] = {"ResponseCode:", "通信エラー", "通信失敗", "アナリティクス"};
+    static constexpr const char* words[] = {"ResponseCode:0\n", "通信エラー", "通信失敗", "アナリティクス"};
     engine::LogSink before;
 };
 
@@ -236,13 +237,13 @@ std::vector<Fault> Faults(int requests) {
 }
 
 // Empty if the day ends as it should.
-std::string Compare(Day& day, const Traces& expected, int& known) {
+std::string Compare(Day& day, const Traces& expected, bool& known) {
     std::string found;
     try {
         for (const auto& [name, value] : day.Play()) {
             if (value == expected.at(name) || day.Explains(name, rightly)) continue;
             if (day.Explains(name, notYetMended))
-                known++;
+                known = true;
             else
                 found += fmt::format("{} is {}, not {}\n", name, value, expected.at(name));
         }
@@ -257,16 +258,18 @@ TEST(LineSweep, ADayEndsTheSameWhicheverRequestFails) {
     const Traces expected = undisturbed.Play();
     const LineErrors failing;
     const std::vector<Fault> faults = Faults(int(undisturbed.Requests().size()));
-    int traces = 0, known = 0;
+    int traces = 0, notYet = 0;
     for (const Fault& fault : faults) {
         Day day(fault, std::getenv("SWEEP"));
+        bool known = false;
         const std::string found = Compare(day, expected, known);
         traces += !found.empty();
+        notYet += known && found.empty();
         EXPECT_TRUE(found.empty()) << "SWEEP=" << fault.Name() << " "
                                    << undisturbed.Requests().at(std::size_t(fault.request)).Path() << "\n"
                                    << found;
     }
-    fmt::print("{} faults, {} days with a trace, {} traces not yet mended\n", faults.size(), traces, known);
+    fmt::print("{} faults; {} days leave a trace, {} more one that is not yet mended\n", faults.size(), traces, notYet);
 }
 
 }  // namespace

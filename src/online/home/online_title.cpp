@@ -58,10 +58,10 @@ Routine OnlineTitleManager::Load() {
     ShowState();
     if (!usable) co_return;
     if (!atOnce) co_await ui::Calm(*this);
-    if (HasSavedRoom())
-        OpenRestore();
-    else
+    if (!HasSavedRoom())
         GetStage().Shared<guide::NewsManager>().Check(*this);
+    else if (!title.LookOf(Title::Online).attention)  // else the player has been told at the gate
+        OpenRestore();
 }
 
 void OnlineTitleManager::ShowState() {
