@@ -13,11 +13,12 @@ void Database::Close::operator()(sqlite3* closed) const { sqlite3_close(closed);
 void Database::Close::operator()(sqlite3_stmt* closed) const { sqlite3_finalize(closed); }
 
 Database::Database(const std::string& file) : path(file) {
-    try {
-        if (Open()) return;
-    } catch (const Unavailable&) {
+    int code = Open();
+    if (code != SQLITE_OK) code = Open();  // a disk that fails for a moment can make a sound file look damaged
+    if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB) {
+        Check(code);
+        return;
     }
-    if (Open()) return;  // a disk that fails for a moment can make a sound file look damaged
     connection.reset();
     if (!engine::IsReadable(path) || !engine::IsReadable(path + "-wal"))
         throw Unavailable(path + ": the disk can't read it.");
@@ -26,20 +27,24 @@ Database::Database(const std::string& file) : path(file) {
                              "one.");
 }
 
-bool Database::Open() try {
+int Database::Open() {
     sqlite3* opened = nullptr;
     const int code = sqlite3_open(path.c_str(), &opened);
     connection.reset(opened);
-    Check(code);
+    if (code != SQLITE_OK) return code;
     // Still empty if it is new. The files that SQLite puts beside it get the same rights.
     if (path != InMemory) chmod(path.c_str(), 0600);
     sqlite3_busy_timeout(opened, 2000);  // a command may be at work beside the running server
-    Script("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON; PRAGMA secure_delete=ON");
-    return Value<std::string>("PRAGMA quick_check(1)") == "ok";
-} catch (const Unavailable&) {
-    const int code = sqlite3_errcode(connection.get());
-    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) return false;
-    throw;
+    constexpr const char* SetUp =
+        "PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON; PRAGMA secure_delete=ON";
+    if (const int failed = sqlite3_exec(opened, SetUp, nullptr, nullptr, nullptr)) return failed;
+    bool sound = false;
+    const auto read = [](void* isSound, int, char** row, char**) {
+        *static_cast<bool*>(isSound) = std::string_view(row[0]) == "ok";
+        return 0;
+    };
+    const int checked = sqlite3_exec(opened, "PRAGMA quick_check(1)", read, &sound, nullptr);
+    return checked == SQLITE_OK && !sound ? SQLITE_CORRUPT : checked;
 }
 
 void Database::Script(const std::string& statements) {

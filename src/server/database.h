@@ -79,7 +79,7 @@ public:
     }
 
 private:
-    bool Open();  // false if the file looks damaged
+    int Open();  // an SQLite code
 
     struct Close {
         void operator()(sqlite3* closed) const;
