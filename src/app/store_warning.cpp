@@ -14,18 +14,19 @@ void StoreWarning::OnFrame() {
     if (!store.IsFailing()) failureTold = false;
     if (!atTitle) newStartOffered = false;
     if (shown || GetStage().Shared<engine::SceneChange>().IsRunning()) return;
-    if (store.GetPast() == Damaged && !lossTold)
+    if (store.GetPast() == Readable) {
+        if (atTitle && !newStartOffered) OfferNewStart();
+    } else if (store.GetPast() == Damaged && !lossTold) {
         Tell(lossTold, "データを読み込めません",
              "保存データが壊れていたため、\n初期状態で始めます。\n壊れたファイルは残してあります。");
-    else if (store.GetPast() == Unread && !failureTold)
+    } else if (store.GetPast() == Unread && !failureTold) {
         Tell(failureTold, "データを読み込めません",
              "保存データを開けません。\nこのまま遊べますが、戦績や設定は\n初めの状態で、保存もされません。");
-    else if (store.IsFailing() && !failureTold)
+    } else if (store.IsFailing() && !failureTold) {
         Tell(failureTold, "データを保存できません",
              "ディスクの空きがないか、書き込めません。\nこのまま遊べますが、対局や設定は\n"
              "保存されないことがあります。");
-    else if (store.GetPast() == Readable && atTitle && !newStartOffered)
-        OfferNewStart();
+    }
 }
 
 void StoreWarning::Tell(bool& told, const char* title, const char* text) {

@@ -20,7 +20,14 @@ Values Stored(const std::string& file) {
     server::Database database(file);
     for (auto& [key, value] : database.Rows<std::string, std::string>("SELECT key, value FROM preferences"))
         values[key] = value;
+    values.erase("QM.User.UserManager.GenerateIdKey");  // drawn anew for each newcomer
     return values;
+}
+
+Values Differences(const Values& expected, const Values& found) {
+    Values differences;
+    std::ranges::set_symmetric_difference(expected, found, std::inserter(differences, differences.end()));
+    return differences;
 }
 
 struct Fault {
@@ -29,28 +36,24 @@ struct Fault {
     int error;  // 0: half of it is done
 };
 
-// The same day is played again and again: a setting, and a match into its second hand. Each time another operation on
-// the saved data fails, once. Nobody notices, and the next start finds every value as after a day without a fault.
+// The same two days are played again and again: a newcomer's first start; then a setting, and a match into its second
+// hand. Each time another operation on the saved data fails, once. Nobody notices, and the next start finds every value
+// as after days without a fault.
 class DiskFault : public testing::TestWithParam<Fault> {
 protected:
-    DiskFault() {
-        Program program(before);
-        program.store.Statistics().SetKey(0, data::RecordType::nowRensho, 7);
-    }
-    // What the next start finds: after a crash, and after the end.
-    std::pair<Values, Values> Live(int failing) {
+    struct Found {
+        Values afterACrash, afterTheEnd;
+    };
+    Found Live(int failing) {
         const TestFolder folder, crashed;
-        const auto copy = [](const TestFolder& from, const TestFolder& to) {
-            for (const char* part : {"preferences.db", "preferences.db-wal", "server.db"})
-                if (std::filesystem::exists(from / part)) std::filesystem::copy_file(from / part, to / part);
-        };
-        copy(before, folder);
         failingDisk = {.files = folder / "preferences.db",
                        .operation = GetParam().operation,
                        .first = failing,
                        .error = GetParam().error};
+        const std::string id = Program(folder).Id();
         {
             Program program(folder);
+            EXPECT_EQ(program.Id(), id);
             program.Tap("settings");
             program.AwaitScene(SceneName::Setting);
             program.finger.Touch(program.stage.Scene().All<ui::SettingRow>()[0]);
@@ -64,7 +67,8 @@ protected:
             });
             program.stage.inBackground = true;
             program.Run(3);
-            copy(folder, crashed);
+            for (const char* part : {"preferences.db", "preferences.db-wal"})
+                std::filesystem::copy_file(folder / part, crashed / part);
         }
         operations = failingDisk.operations[GetParam().operation];
         failingDisk = {};
@@ -73,16 +77,20 @@ protected:
         return {Stored(crashed / "preferences.db"), Stored(folder / "preferences.db")};
     }
 
-    const TestFolder before;
-    int operations = 0;  // of this kind, in the last day
+    int operations = 0;  // of this kind, in the last two days
 };
 
 TEST_P(DiskFault, LosesNothing) {
-    const auto expected = Live(0);
+    const Found expected = Live(0);
     const int all = operations, step = std::getenv("LONG_TESTS") ? 1 : 1 + all / 6;
     ASSERT_GT(all, 0);
-    for (int failing = 1; failing <= all && !HasFailure(); failing += step)
-        EXPECT_EQ(Live(failing), expected) << failing << " of " << all;
+    RecordProperty("operations", all);
+    for (int failing = 1; failing <= all && !HasFailure(); failing += step) {
+        SCOPED_TRACE(std::to_string(failing) + " of " + std::to_string(all));
+        const Found found = Live(failing);
+        EXPECT_EQ(Differences(expected.afterACrash, found.afterACrash), Values());
+        EXPECT_EQ(Differences(expected.afterTheEnd, found.afterTheEnd), Values());
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(
