@@ -43,7 +43,7 @@ public:
         Known,
         Damaged,   // the game began without them
         Unread,    // the file could not be opened, and may hold what nobody here knows
-        Readable,  // it can be by now, by a new start. This one leaves it alone
+        Readable,  // as Unread, but the next start can open it; this one leaves it alone
     };
     Past GetPast() const { return past; }
 
