@@ -38,6 +38,7 @@ public:
     OnlineGameParameter parameter;
     OnlineLog log{[this] { return data::ToDateTime(GetClock().Now()); }};
     std::string LastRoomID;
+    bool hasLeftTable = false;  // by choice, so the title does not ask at once to come back
     bool OnlineActive = false;  // the title offers online play
     bool ActiveDaiso = false;   // the server says that a computer plays on for an absent player
     bool SinglePlay = false;    // a developer's switch: an online table says nothing to the hub

@@ -170,7 +170,11 @@ TEST(OnlineHome, WhoHasLeftTheTableStillGetsTheResult) {
     VisitHome(game);
     Seek(game);
     ASSERT_TRUE(game.Until([&] { return AtOnlineTable(game) && !game.Hand()->User().kawa.empty(); }));
-    for (const char* step : {"leave", "席を離れる", "あとで"}) game.Tap(step);
+    for (const char* step : {"leave", "席を離れる"}) game.Tap(step);
+    ASSERT_TRUE(game.AwaitTitle() && game.AwaitReplies());
+    game.Run(0.5);
+    EXPECT_FALSE(ui::IsDialogOpen(game.stage.Scene())) << "who has just left is not asked to come back";
+    EXPECT_TRUE(game.stage.Scene().Need("online").Need("attention").IsActive());
     while (!Rooms(game).front().Finished()) game.stage.Step(0.1);
     for (const char* step : {"online", "卓に戻る"}) game.Tap(step);
     EXPECT_TRUE(game.Until([&] { return game.Shows("onlineResult"); }));

@@ -60,7 +60,7 @@ Routine OnlineTitleManager::Load() {
     if (!atOnce) co_await ui::Calm(*this);
     if (!HasSavedRoom())
         GetStage().Shared<guide::NewsManager>().Check(*this);
-    else if (!title.LookOf(Title::Online).attention)  // else the player has been told at the gate
+    else if (!session.hasLeftTable && !restoreOffered)  // at the gate
         OpenRestore();
 }
 
@@ -68,6 +68,7 @@ void OnlineTitleManager::ShowState() {
     Title::Look& look = title.LookOf(Title::Online);
     look.locked = !session.ForceOpen() && !(session.OnlineActive && session.manager.IsTitleButton());
     look.note = TitleLabel(session);
+    look.attention = HasSavedRoom();
 }
 
 void OnlineTitleManager::TryOnlineHome() {
@@ -91,7 +92,7 @@ Routine OnlineTitleManager::Gate() {
 bool OnlineTitleManager::HasSavedRoom() const { return !ui::SaveDataOf(*this).roomIdSave.Get().empty(); }
 
 void OnlineTitleManager::OpenRestore() {
-    title.LookOf(Title::Online).attention = true;
+    restoreOffered = true;
     if (restoreDialog) return;
     ui::Dialog& dialog = ui::OpenMessage(*this, "オンライン対局", "途中の対局があります。\n卓に戻りますか？");
     dialog.AddCloseButton("あとで");

@@ -31,6 +31,7 @@ private:
     Session& session;
     engine::Started entering;
     engine::Weak<engine::Object> restoreDialog;
+    bool restoreOffered = false;
 };
 
 }  // namespace online

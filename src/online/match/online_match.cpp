@@ -27,6 +27,7 @@ void GoToOnlineTable(Stage& stage) {
 }
 
 void OnlineMatch::OnCreated() {
+    GetStage().Shared<Session>().hasLeftTable = false;
     manager.emplace(GetStage(), static_cast<Host&>(*this));
     GetObject().Add<OnlineOverlays>(*this, game.Table());
     result = &GetObject().Attach<OnlineResult>(game.Table());
@@ -49,6 +50,10 @@ void OnlineMatch::ChangeWays() {
         way.title = "席を離れますか？";
         way.text = over ? "" : "対局はこのまま続きます。\n終局までは、オンラインから戻れます。";
         way.leave = "席を離れる";
+        way.go = [this, go = std::move(way.go)] {
+            GetStage().Shared<Session>().hasLeftTable = true;
+            go();
+        };
     });
     events.handEndWays.Subscribe(*this, [this](const table::HandResult& ended, table::Ways& ways) {
         const auto next = std::ranges::find(ways, "next", &table::Way::name);
