@@ -48,14 +48,14 @@ TEST(ChallengeSets, ComeAnewEachDayAndEachMondayAndSaySoOnce) {
     std::set<int> before, ever;
     for (int day = 0; day < 30; day++, player.server.ahead += 24h) {
         const auto daily = player.Ask(GetDailyChallengeBattlePass), again = player.Ask(GetDailyChallengeBattlePass);
-        EXPECT_EQ(std::tuple(daily.f, again.f, daily.m.size()), std::tuple(1, 0, 3u));
+        EXPECT_EQ(std::tuple(daily.f, again.f, daily.m.size()), std::tuple(day > 0, 0, 3u));
         EXPECT_EQ(IdsOf(again), IdsOf(daily));
         for (const int id : IdsOf(daily)) EXPECT_FALSE(before.contains(id));
         ever.merge(IdsOf(daily));
         before = IdsOf(daily);
 
         const auto weekly = player.Ask(GetWeeklyChallenge);
-        EXPECT_EQ(weekly.f, day == 0 || day % 7 == 4) << day;
+        EXPECT_EQ(weekly.f, day % 7 == 4) << day;
         EXPECT_EQ(weekly.restTime - daily.restTime, 24h * (6 - (day + 3) % 7));
     }
     EXPECT_GT(ever.size(), 18u);

@@ -40,14 +40,16 @@ public:
         if (stored) std::tie(number, ids[0], ids[1], ids[2], changes) = *stored;
     }
 
+    // Whether the player has lost an older set by it: a first one renews nothing.
     bool RenewIfDue() {
         if (number == Now().number) return false;
+        const bool isFirst = number == 0;
         number = Now().number;
         changes = 0;
         for (std::size_t slot = 0; slot < ids.size(); slot++)
             ids[slot] = Draw([slot](const Row& row) { return row.effort == challenge::Effort(slot); }).id;
         Store();
-        return true;
+        return !isFirst;
     }
 
     // These two act on the slot that the form names.
