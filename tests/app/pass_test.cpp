@@ -22,24 +22,31 @@ int Balance(Program& game, RewardType type) {
     return balance;
 }
 
-TEST(SeasonPass, ANewcomerIsShownOneThingAfterTheOther) {
+TEST(SeasonPass, ANewcomerIsToldOneThingAtATimeAndOnlyAfterAMatch) {
     const TestFolder folder;
     Program game(folder);
     game.store.saveData.battlePassHelp = false;
     game.store.saveData.isShowBattlePassChartHelp = false;
     WantChallenges(game);
-    VisitHome(game);
-    const std::pair<const char*, const char*> turns[] = {{"嵐雀パスとは", "閉じる"},
-                                                         {"嵐雀パス 2026年1月", "close"},
-                                                         {"打ち筋チャート", "閉じる"},
-                                                         {"ミッション", "close"}};
-    for (const auto& [title, close] : turns) {
-        game.Run(1);
-        EXPECT_TRUE(game.Says(title)) << title;
-        EXPECT_EQ(game.stage.Scene().All<ui::Modal>().size(), 1u) << title;
-        game.Tap(close);
+    const struct {
+        bool afterMatch, clearsChallenge;
+        const char* opens;
+    } visits[] = {{false, false, ""}, {true, true, "ミッション"},      {true, false, "嵐雀パスとは"},
+                  {false, false, ""}, {true, false, "打ち筋チャート"}, {true, false, ""}};
+    for (const auto& visit : visits) {
+        if (visit.afterMatch) game.OnServer([](server::Call& call) { server::BookEnd(call, {}, {}, {.rank = 4}); });
+        if (visit.clearsChallenge) game.stage.Shared<economy::HeldChallenges>().Advance([](int, int) { return true; });
+        ui::GoTo(game.stage.Scene(), SceneName::Title);
+        ASSERT_TRUE(game.AwaitTitle());
+        VisitHome(game);
+        std::string opened;
+        ASSERT_TRUE(game.Await([&] {
+            for (const char* title : {"嵐雀パスとは", "打ち筋チャート", "ミッション"})
+                if (game.Says(title) && opened.find(title) == opened.npos) opened += title;
+            return !game.finger.Press("閉じる") && !game.finger.Press("close") && !ui::IsDialogOpen(game.stage.Scene());
+        }));
+        EXPECT_EQ(opened, visit.opens);
     }
-    EXPECT_FALSE(ui::IsDialogOpen(game.stage.Scene()));
 }
 
 TEST(SeasonPass, AMatchFillsTheGaugeAndBringsTheFirstReward) {

@@ -26,13 +26,15 @@ const List list{
          Program& game = visit.Game();
          game.store.saveData.battlePassHelp = false;
          game.store.saveData.isShowBattlePassChartHelp = false;
+         Amend(game.server, api::Online::GetOnline,
+               [](wire::OnlineJson& season) { season.battlePassGetRates = {{wire::BattlePassRateGetType::Join, 0}}; });
          VisitPass(game);
          visit.Look("help");
          game.Tap("閉じる");
          visit.Look("track");
          game.Tap("ランキング");
          visit.Look("no_ranking");
-         for (const char* step : {"閉じる", "close"}) game.Tap(step);
+         VisitPass(game);
          visit.Look("chart");
      }},
     {"pass_half",

@@ -83,24 +83,25 @@ void BattlePassManager::Welcome(bool reloadBattlePassLayout) {
     const int season = held.BattlePassJson->userData->season_id;
     if (reloadBattlePassLayout) {
         OpenDialog();
-    } else if (!saved.battlePassHelp) {
-        ExplainInTurn(saved.battlePassHelp, OpenBattlePassHelp);
-        home.InTurn([this] { OpenDialog(); });
-    } else if (saved.lastBattlePassSeasonId >= 0 && saved.lastBattlePassSeasonId < season) {
+    } else if (saved.battlePassHelp && saved.lastBattlePassSeasonId >= 0 && saved.lastBattlePassSeasonId < season) {
         home.InTurn([this] { TryOpenBattlePassBuyDialog(*this); });
     }
-    if (!saved.isShowBattlePassChartHelp && GetStage().Shared<net::General>().Get().IsShowAnalysisFrame)
-        ExplainInTurn(saved.isShowBattlePassChartHelp, OpenBattlePassChartHelp);
     saved.lastBattlePassSeasonId = season;
     if (held.IsPaid()) saved.isPaidBattlePassLastMonth = true;
 }
 
-// One whose turn never came is due again at the next visit.
-void BattlePassManager::ExplainInTurn(data::Saved<bool>& shown, void (*open)(Actor&)) {
-    home.InTurn([this, &shown, open] {
-        shown = true;
-        open(*this);
-    });
+// Tells a newcomer one thing after each match: before the first there is nothing to show.
+void BattlePassManager::Explain() {
+    data::SaveData& saved = ui::SaveDataOf(*this);
+    if (home.HasBeenCovered()) return;
+    if (!saved.battlePassHelp) {
+        saved.battlePassHelp = true;
+        OpenDialog();
+        OpenBattlePassHelp(*this);
+    } else if (!saved.isShowBattlePassChartHelp && GetStage().Shared<net::General>().Get().IsShowAnalysisFrame) {
+        saved.isShowBattlePassChartHelp = true;
+        OpenBattlePassChartHelp(*this);
+    }
 }
 
 void BattlePassManager::SettleOldSeason() {
@@ -117,6 +118,7 @@ void BattlePassManager::BattlePassGaugeCheck() {
     if (!held.IsActive() || !season) return;
     PassGains& gains = season->battlePassGetRates;
     int& rate = held.BattlePassJson->userData->rate;
+    if (!gains.empty()) home.InTurn([this] { Explain(); });
     const auto waitMax = float(gains.size());
     MergePaidGain(gains);
     popUps.Stop();

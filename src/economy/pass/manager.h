@@ -2,7 +2,6 @@
 
 #include <functional>
 
-#include "data/save_data.h"
 #include "economy/pass/held_pass.h"
 #include "engine/widgets.h"
 
@@ -39,7 +38,7 @@ private:
     void ReportRepeatedLoad(SendType sendType, bool forceLoad);
     void LayOut(bool reloadBattlePassLayout);
     void Welcome(bool reloadBattlePassLayout);
-    void ExplainInTurn(data::Saved<bool>& shown, void (*open)(engine::Actor&));
+    void Explain();
     void SettleOldSeason();
     void BattlePassGaugeUpdate(int fromRate, int toRate, float waitMax);
     int ShownRate() const;  // without the gains that are still to be shown

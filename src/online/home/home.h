@@ -31,6 +31,8 @@ public:
     // For whatever opens by itself. It is called as soon as nothing covers the home and all before it have had their
     // turn, or never if the visit ends first.
     virtual void InTurn(std::function<void()> open) = 0;
+    // By a dialog, since the visit began. What can wait for another visit asks this when its turn comes.
+    virtual bool HasBeenCovered() const = 0;
 
     // Coins, icon, name and all that the session holds are followed without being told.
     virtual void Reload() = 0;       // the challenges and the season, from the server

@@ -42,6 +42,8 @@ public:
         TakeTurns();
     }
 
+    bool HasBeenCovered() const override { return covered; }
+
     void ErrorReturn() override {
         LogDebug("ErrorReturn");
         ReturnTitle(ui::ConnectionFailed);
@@ -62,6 +64,7 @@ protected:
     void OnStart() override { Start(DataCheck(true)); }
 
     void OnFrame() override {
+        covered = covered || ui::IsDialogOpen(*this);
         TakeTurns();
         if (!loaded || !session.OnlineJsonData) return;
         view->Show(*session.OnlineJsonData);
@@ -211,6 +214,7 @@ private:
     data::DateTime askedAt;
     bool loaded = false;  // what the session held before is of an earlier visit
     bool returning = false;
+    bool covered = false;
 };
 
 void BuildOnlineHome(Object& scene) {
