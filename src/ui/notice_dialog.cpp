@@ -75,6 +75,14 @@ bool NoticeDialog::SetUp(std::string_view text, bool duplicateAllow) {
     return true;
 }
 
+void NoticeDialog::Confirm(std::string_view text) {
+    if (confirmation) confirmation->Destroy();
+    const Spot heading = Spot::At({0.5f, 0}, 0, theme::touch / 2 + theme::tight, 0, 0);
+    confirmation = GetObject().Add<Object>("confirmation", Both(heading));
+    confirmation->inert = true;
+    confirmation->Add<NoticeDialogNode>(text);
+}
+
 // The older ones make room.
 void NoticeDialog::OnFrame() {
     if (!root) return;

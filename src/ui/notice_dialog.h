@@ -15,6 +15,10 @@ public:
     // False if it is not shown. Without duplicateAllow, a text does not follow itself.
     bool SetUp(std::string_view text, bool duplicateAllow = true);
 
+    // What the player has just done, one at a time. It stands over the heading, where it covers nothing that is needed
+    // next, and stays when that is on another scene.
+    void Confirm(std::string_view text);
+
     engine::Subject<bool&> mayShow;  // a listener keeps the screen quiet by setting it to false
     engine::Subject<std::string_view> shown;
 
@@ -26,7 +30,7 @@ protected:
     void OnFrame() override;
 
 private:
-    engine::Weak<engine::Object> root;
+    engine::Weak<engine::Object> root, confirmation;
     std::string lastText;
 };
 

@@ -373,7 +373,8 @@ TEST(NameDialog, StoresOnlyWhatTheServerHasTaken) {
         program.Type("name", name);
         program.Tap("決定");
         EXPECT_TRUE(program.Says(answer)) << name;
-        program.Tap("閉じる");
+        program.finger.Press("閉じる");
+        program.Run(0.3);
     };
     propose("myCPU", "この名前は使えません");
     const ExpectedError refused("UpdateUserName");
@@ -381,7 +382,7 @@ TEST(NameDialog, StoresOnlyWhatTheServerHasTaken) {
     propose("すずめ", "通信に失敗しました");
     EXPECT_EQ(program.store.saveData.userName.Get(), "");
     program.server.Mend(api::TVGetsureiKai::UpdateUserName);
-    propose("<b>雀 </b>", "名前を変更しました");
+    propose("<b>雀 </b>", "名前を登録しました");
     EXPECT_EQ(program.store.saveData.userName.Get(), "<b>雀 </b>");
     EXPECT_EQ(ends, (std::vector{false, true}));
     EXPECT_EQ(

@@ -53,10 +53,12 @@ TEST(OnlineHome, ANewcomerPlaysARankedMatchThatCountsAndCanBeWatchedAgain) {
         if (!game.stage.Shared<engine::SceneChange>().IsRunning()) game.finger.Press("online");
         return game.Says("名前を入力してください");
     }));
+    // A name and an icon are all that stands between a newcomer and the first match.
     game.Type("name", "すずめ");
-    for (const char* step : {"決定", "閉じる", "選ぶ", "closeShop"}) game.Tap(step);
+    for (const char* step : {"決定", "icon3", "受け取る"}) game.Tap(step);
     ASSERT_TRUE(AwaitHome(game));
-    CloseDialogs(game);
+    game.Run(1);
+    EXPECT_FALSE(ui::IsDialogOpen(game.stage.Scene()));
 
     std::vector<std::vector<std::string>> ends;
     game.current.gameBuilt.Subscribe(game.current, [&ends](table::Game& built) {
@@ -389,7 +391,7 @@ TEST(OnlineGate, LeadsAnOldVersionToItsLinkAndForcesANewName) {
     VisitHome(game);
     EXPECT_TRUE(game.Says("プレイヤー名が不適切"));
     game.Type("name", "つばめ");
-    for (const char* step : {"決定", "閉じる"}) game.Tap(step);
+    game.Tap("決定");
     EXPECT_EQ(mustRename, 0);
     EXPECT_TRUE(game.Says("つばめ"));
 }

@@ -49,7 +49,7 @@ TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
         game.store.saveData.userName = "すずめ";
         game.stage.preferences->Delete("IconFreeSave");
         game.AwaitReplies();
-        TapAll(game, {"online", "選ぶ", "icon3", "受け取る", "閉じる"});
+        TapAll(game, {"online", "icon3", "受け取る"});
         ASSERT_TRUE(AwaitHome(game));
         EXPECT_EQ(game.store.saveData.UserIcon(), 3);
         EXPECT_EQ(Balance(game, Coin), 1500);
@@ -265,7 +265,7 @@ TEST(Shop, IsReachedFromTheTournamentAndItsRanking) {
     TapAll(game, {"ショップ", "closeShop", "欠片交換", "convertHanchan", "閉じる", "close"});
     EXPECT_NE(WordsOf(game, "hanchan").find("チケット|1|欠片|1|"), std::string::npos);
 
-    TapAll(game, {"tofuRanking", "総合得点", "選ぶ", "icon5", "受け取る", "閉じる", "rank1"});
+    TapAll(game, {"tofuRanking", "総合得点", "icon5", "受け取る", "rank1"});
     TapAll(game, {"アイコン変更", "icon8", "購入", "さっそく使う", "closeShop", "称号変更", "degree4", "closeShop"});
     const auto pictures = game.stage.Scene().Need("profile").All<engine::Image>();
     for (const economy::Reward worn : {economy::Reward{Icon, 8}, {Degree, 4}})

@@ -68,9 +68,7 @@ protected:
     void OnlineMatch() {
         Tap({"online"});
         Write("name", "すずめ");
-        Tap({"決定"});
-        Reach("選ぶ");
-        Tap({"選ぶ", "icon3", "受け取る", "閉じる"});
+        Tap({"決定", "icon3", "受け取る"});
         Reach("play0");
         Tap({"play0"});
         Read("対戦相手が揃いました");

@@ -45,6 +45,22 @@ void OfferEverything(Program& game) {
 }
 
 const List list{
+    {"home_newcomer",
+     [](Visit& visit) {
+         Program& game = visit.Game();
+         game.stage.preferences->Delete("IconFreeSave");
+         game.AwaitReplies();
+         game.Tap("online");
+         visit.Look("name");
+         game.Type("name", LongestName);
+         game.Tap("決定");
+         visit.Look("icon");
+         game.Tap("icon3");
+         visit.Look("present");
+         game.Tap("受け取る");
+         app::AwaitHome(game);
+         visit.Look(game.stage, "arrived", 0.1);
+     }},
     {"home_free", [](Visit& visit) { VisitHome(visit.Game()); }},
     {"home_paid",
      [](Visit& visit) {

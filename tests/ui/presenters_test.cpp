@@ -35,16 +35,17 @@ TEST(NoticeDialog, ShowsThreeAtATimeForTwoRealSecondsEach) {
     EXPECT_TRUE(TextsUnder(stage.Lasting()).empty());
 }
 
-TEST(NoticeDialog, GoesWithItsScene) {
+TEST(NoticeDialog, GoesWithItsSceneUnlessItConfirms) {
     Stage stage;
     auto& notices = stage.Shared<ui::NoticeDialog>();
     notices.SetUp("a");
+    notices.Confirm("done");
     stage.AddScene(data::SceneName::Title, [](Object&) {});
     stage.Load(data::SceneName::Title);
     stage.Step();
-    EXPECT_TRUE(TextsUnder(stage.Lasting()).empty());
+    EXPECT_EQ(TextsUnder(stage.Lasting()), std::vector<std::string>{"done"});
     notices.SetUp("a", false);
-    EXPECT_EQ(TextsUnder(stage.Lasting()).size(), 1u);
+    EXPECT_EQ(TextsUnder(stage.Lasting()).size(), 2u);
 }
 
 TEST(SoundManager, VariesDiscards) {

@@ -6,6 +6,7 @@
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
+#include "ui/notice_dialog.h"
 #include "ui/text_filters.h"
 
 namespace app {
@@ -50,11 +51,9 @@ private:
             co_return;
         }
         ui::SaveDataOf(*this).userName = typed;
-        ui::TempDialog::Open(GetStage().Scene(), typed, "名前を変更しました",
-                             [finish = request.nameChangeFinishAction] {
-                                 if (finish) finish(true);
-                             });
+        GetStage().Shared<ui::NoticeDialog>().Confirm("名前を登録しました");
         Close();
+        Finish(true);
     }
 
     void Finish(bool changed) {

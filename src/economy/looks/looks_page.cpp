@@ -13,6 +13,7 @@
 #include "ui/lists.h"
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
+#include "ui/notice_dialog.h"
 #include "ui/sound_manager.h"
 #include "ui/sprite_manager.h"
 
@@ -58,8 +59,9 @@ private:
         worn.Add<ui::IconImage>(Square(kind == RewardType::Icon ? 88 : 64));
         worn.Add<DegreeImage>(Square(kind == RewardType::Icon ? 64 : 88));
         wearer.Add<Text>(theme::strong.Cut(), data::NameCheck(ui::SaveDataOf(*this).userName));
+        if (!window.ShowsOtherShops()) return;  // a present costs nothing
         Column& balances = all.Add<Column>(ByLayout(Grow(), Sizing{}), theme::gap);
-        if (kind == RewardType::Icon) AddBalance(balances, RewardType::Coin, window.ShowsOtherShops());
+        if (kind == RewardType::Icon) AddBalance(balances, RewardType::Coin, true);
         AddBalance(balances, kind == RewardType::Icon ? RewardType::IconPoint : RewardType::DegreePoint);
         card.Add<Text>(theme::small.OneLine(), "ポイントは嵐雀パスのレベル報酬");
     }
@@ -71,8 +73,10 @@ private:
             tab = chosen;
             SetUp();
         });
-        present = &goods.Add<Text>(Height(theme::touch), theme::strong.In(theme::gold),
-                                   "お好きなアイコンを1つ選んでください");
+        present = &goods.Add<Column>(StackStyle(theme::hair, Padding::Sides(0, theme::tight)));
+        present->Add<Text>(theme::strong.In(theme::gold), "初回プレゼント");
+        present->Add<Text>(theme::body, "お好きなアイコンを1つ選んでください。");
+        present->Add<Text>(theme::small, "対局やランキングで、名前の横に表示されます。");
     }
 
     void AddFilterBar() {
@@ -134,16 +138,9 @@ private:
     // --- What the player does
 
     Routine Load() {
-        if (!IsLoaded() || !IsCoinKnown()) {
-            if (!co_await ui::WhileLoading(*this, LoadWhatIsMissing())) co_return ShowError(0);
-            SetUp();
-        }
-        if (!IsFreeMode()) co_return;
-        ui::Dialog& dialog = ui::OpenDialog(*this, "初回プレゼント");
-        dialog.Content().Add<ShiningPicture>(RewardSprite(RewardType::Icon), 96.f);
-        dialog.Content().Add<Text>(theme::body,
-                                   "アイコンを1つプレゼントします。\n対局やランキングで、名前の横に表示されます。");
-        dialog.AddCloseButton("選ぶ", theme::primary);
+        if (IsLoaded() && IsCoinKnown()) co_return;
+        if (!co_await ui::WhileLoading(*this, LoadWhatIsMissing())) co_return ShowError(0);
+        SetUp();
     }
 
     // Where the coins are not known, nothing could be bought.
@@ -178,7 +175,8 @@ private:
     void Confirm(const Wearable& look) {
         const bool free = look.state == Wearable::Free;
         ui::Dialog& dialog = ui::OpenDialog(*this, free ? "初回プレゼント" : "購入しますか？");
-        Row& both = dialog.Content().Add<Row>(StackStyle(theme::margin, Padding::Even(theme::gap)), Align::Centre);
+        Stack& both = dialog.Content().Add<Stack>(free, StackStyle(theme::margin, Padding::Even(theme::gap)),
+                                                  Align::Centre, Align::Centre);
         AddPicture(both, look.item, 128);
         Column& terms = both.Add<Column>(free ? Sizing{} : Width(176), theme::gap, Align::Centre);
         AddPrice(terms.Add<Row>(theme::gap, Align::Centre), look, theme::title);
@@ -199,14 +197,15 @@ private:
             *this, [&](auto done) { BuyLook(*this, look.item, look.price, free, done); });
         if (result >= 0) co_return ShowError(result);
 
+        ui::PlaySe(*this, ui::Sound::decide3);
+        if (free) {
+            GetStage().Shared<ui::NoticeDialog>().Confirm("アイコンを取得しました。");
+            co_return co_await Wear(look.item);
+        }
         SetUp();
-        ui::Dialog& dialog = ui::OpenDialog(*this, free ? "アイコンを取得しました。" : "購入に成功しました。");
+        ui::Dialog& dialog = ui::OpenDialog(*this, "購入に成功しました。");
         dialog.Content().Add<ShiningPicture>(RewardSprite(look.item), 120.f);
         dialog.AddCloseButton();
-        ui::PlaySe(*this, ui::Sound::decide3);
-        // A player who was sent here for a present goes on from here.
-        if (!window.ShowsOtherShops()) dialog.closed.Subscribe(window, [&window = window] { window.Close(); });
-        if (free) co_return co_await Wear(look.item);
         dialog.AddButton("さっそく使う", theme::primary, *this, [this, item = look.item] { Start(Wear(item)); });
     }
 
@@ -214,6 +213,8 @@ private:
         const ui::Loading loading(*this);
         const auto set = kind == RewardType::Icon ? SetIcon : SetDegree;
         if (!co_await Called<bool>([&](auto done) { set(*this, item.amount, done); })) co_return ShowError(0);
+        // A player who was sent here for a present goes on from here.
+        if (!window.ShowsOtherShops()) co_return window.Close();
         SetUp();
     }
 
