@@ -60,12 +60,13 @@ void Client::Call(api::Service service, std::string_view path, Form form, int ti
          [this, address, path = std::string(path), start = GetClock().Now(), read, finished](const Response& response) {
              std::string problem = response.Failure();
              if (problem.empty()) problem = read(response.body);
-             if (!problem.empty()) {
+             if (problem.empty()) {
+                 succeeded.Send();  // first: who takes the reply for useless must not take it for news
+             } else {
                  LogWebRequest(address.empty() ? path : address, response.status, start, GetClock().Now(), problem);
                  failed.Send(path, problem);
              }
              finished(response);
-             if (problem.empty()) succeeded.Send();
          });
 }
 

@@ -10,6 +10,7 @@
 #include "ui/buttons.h"
 #include "ui/shell.h"
 #include "ui/sound_manager.h"
+#include "ui/theme.h"
 
 namespace app {
 namespace {
@@ -59,8 +60,11 @@ TEST_P(Newcomer, IsAskedPlaysIsKnownAgainAndMoves) {
                                                             {"appVer", programVersion},
                                                             {"model", engine::DeviceModel()}}}));
         for (const char* step : {"スキップ", "次へ"}) program.Tap(step);
-        const engine::Object& scene = program.stage.Scene();
-        EXPECT_GT(scene.Need("２タップ").alpha, scene.Need("１タップ").alpha) << "what there is without a choice";
+        const auto look = [&](const char* choice) {
+            return program.stage.Scene().Need<engine::Button>(choice).style.normal.borderColour;
+        };
+        EXPECT_EQ(look("２タップ"), ui::theme::gold) << "what there is without a choice";
+        EXPECT_NE(look("１タップ"), ui::theme::gold);
         for (const char* step : {"１タップ", "次へ", portrait ? "縦画面" : "横画面", "次へ", "tables/2", "次へ"})
             program.Tap(step);
         program.Tap("はじめる");

@@ -38,13 +38,6 @@ constexpr Exception rightly[] = {
     // The next time that the game is left, it is made again.
     {"server's backup", api::Save::SetUserSave.path},
 };
-// Posts that are sent once and forgotten. To be emptied as soon as they are kept until they have arrived.
-const std::vector<Exception> notYetMended = {
-    {"server's tournament", api::TVGetsureiKai::SetGetsureiKaiRank.path},
-    {"server's pieces", api::Ticket::GetTicket.path},
-    {"server's coins", api::Ticket::GetTicket.path},
-    {"shown", api::Ticket::GetTicket.path},
-};
 
 class Day {
 public:
@@ -72,8 +65,8 @@ public:
         return traces;
     }
     const std::vector<net::Request>& Requests() const { return server.requests; }
-    bool Explains(const std::string& trace, std::span<const Exception> exceptions) const {
-        return std::ranges::any_of(exceptions, [&](const Exception& exception) {
+    bool IsRight(const std::string& trace) const {
+        return std::ranges::any_of(rightly, [&](const Exception& exception) {
             return exception.trace == trace && failed.contains(exception.request);
         });
     }
@@ -237,16 +230,12 @@ std::vector<Fault> Faults(int requests) {
 }
 
 // Empty if the day ends as it should.
-std::string Compare(Day& day, const Traces& expected, bool& known) {
+std::string Compare(Day& day, const Traces& expected) {
     std::string found;
     try {
-        for (const auto& [name, value] : day.Play()) {
-            if (value == expected.at(name) || day.Explains(name, rightly)) continue;
-            if (day.Explains(name, notYetMended))
-                known = true;
-            else
+        for (const auto& [name, value] : day.Play())
+            if (value != expected.at(name) && !day.IsRight(name))
                 found += fmt::format("{} is {}, not {}\n", name, value, expected.at(name));
-        }
     } catch (const std::exception& stuck) {
         found = stuck.what();
     }
@@ -258,18 +247,16 @@ TEST(LineSweep, ADayEndsTheSameWhicheverRequestFails) {
     const Traces expected = undisturbed.Play();
     const LineErrors failing;
     const std::vector<Fault> faults = Faults(int(undisturbed.Requests().size()));
-    int traces = 0, notYet = 0;
+    int traces = 0;
     for (const Fault& fault : faults) {
         Day day(fault, std::getenv("SWEEP"));
-        bool known = false;
-        const std::string found = Compare(day, expected, known);
+        const std::string found = Compare(day, expected);
         traces += !found.empty();
-        notYet += known && found.empty();
         EXPECT_TRUE(found.empty()) << "SWEEP=" << fault.Name() << " "
                                    << undisturbed.Requests().at(std::size_t(fault.request)).Path() << "\n"
                                    << found;
     }
-    fmt::print("{} faults; {} days leave a trace, {} more one that is not yet mended\n", faults.size(), traces, notYet);
+    fmt::print("{} faults; {} days leave a trace\n", faults.size(), traces);
 }
 
 }  // namespace
