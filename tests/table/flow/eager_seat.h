@@ -25,6 +25,14 @@ struct EagerHead {
         for (const PlayerBase* other : player.mahjongManager.AllPlayer()) count += other != &player && holds(*other);
         return count;
     }
+    // How many hands the tile would finish.
+    int Winners(rules::HaiData* tile) const {
+        return Others([tile](const PlayerBase& other) {
+            rules::HaiList all = other.teHai;
+            all.push_back(tile);
+            return rules::GetBestShantenAll(all, other.furo) < 0;
+        });
+    }
     // How much the table's plan asks for this discard.
     int Bonus(rules::HaiData* tile) const {
         const auto count = [tile](const PlayerBase& other) {
@@ -32,11 +40,7 @@ struct EagerHead {
         };
         switch (Plan()) {
             case Several: {
-                const int winners = Others([tile](const PlayerBase& other) {
-                    rules::HaiList all = other.teHai;
-                    all.push_back(tile);
-                    return rules::GetBestShantenAll(all, other.furo) < 0;
-                });
+                const int winners = Winners(tile);
                 return winners == 1 ? -100 : winners * 1000;
             }
             case Quads: return 100 * Others([&](const PlayerBase& other) { return count(other) >= 2; });
