@@ -70,12 +70,13 @@ struct Unwritten {
     ExpectedError draws{"ツモ失敗"}, discards{"打つ牌がないよお"};
 };
 
-Watcher Watch(Written& written) {
+Watcher Watch(Written& written, bool online = false) {
     const Unwritten steps;
     EXPECT_EQ(written.record.WhyNotPlayable(), "");
     Watcher watcher;
     TestTable table(1, &watcher);
     table.match.InitializeReproductionPlayMode(table.store, written.record);
+    table.match.onlineMode = online;
     EXPECT_TRUE(table.Play());
     return watcher;
 }
@@ -94,18 +95,35 @@ TEST(Settlement, FirstDrawOfTheDealerWins) {
     EXPECT_EQ(end.kyoku, 1);
 }
 
+// The dealer draws 2s in the second turn and gets 1000 from everybody.
+Written DealerWins() {
+    Written hand;
+    hand.Tiles(tanyao);
+    for (int i = 0; i < 3; i++) hand.Tiles(junk);
+    hand.Tiles("8888m2s");
+    hand.Do(0, NakiType::TsumoAgari, firstDraw + 4, 9);
+    hand.Fill();
+    return hand;
+}
+
 // A single hand does not know of the seven wins before it, but that it is told of as a yakuman says enough.
 TEST(Settlement, EighthDealerWinInARowIsSeenAgain) {
     for (const bool picked : {true, false}) {
-        Written hand;
-        hand.Tiles(tanyao);
-        for (int i = 0; i < 3; i++) hand.Tiles(junk);
-        hand.Tiles("8888m2s");  // the dealer's second draw comes last
-        hand.Do(0, NakiType::TsumoAgari, firstDraw + 4, 9);
-        hand.Fill();
+        Written hand = DealerWins();
         hand.Rule(SettingType::Local_Parenchan, ON);
         hand.record.pickedYakuman = picked;
         EXPECT_EQ(Watch(hand).points[0], picked ? 73000 : 28000);
+    }
+}
+
+TEST(Settlement, OnlineADealerWhoLeadsEndsTheMatchUnasked) {
+    for (const bool leads : {true, false}) {
+        Written hand = DealerWins();
+        hand.record.ba = Fan::Nan;
+        hand.record.kyoku = 4;
+        hand.record.playerPoint = {25000, leads ? 25000 : 30000, 25000, 20000};
+        hand.Rule(SettingType::AgariDome, ON);
+        EXPECT_EQ(Watch(hand, true).result.shukyoku, leads);
     }
 }
 
