@@ -21,8 +21,8 @@
 //
 // The callback runs once, with the record or, after any failure, with nothing; the log says why. A reply with an error
 // text is a failure. Nothing is tried again: what the game can't do without is a net::Question, and what must arrive
-// goes through the net::Outbox. Where the server is out of reach the callback has run when Post returns, else it runs in
-// a later frame.
+// goes through the net::Outbox. Where the server is out of reach the callback has run when Post returns, else it runs
+// in a later frame.
 namespace net {
 
 template <class Reply>
