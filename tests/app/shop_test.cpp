@@ -49,6 +49,15 @@ TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
         game.store.saveData.userName = "すずめ";
         game.stage.preferences->Delete("IconFreeSave");
         game.AwaitReplies();
+        {  // a present that did not arrive is offered again
+            const ExpectedError refused("refused");
+            game.server.Refuse(api::Icon::BuyIcon);
+            TapAll(game, {"online", "icon3", "受け取る", "閉じる"});
+            ASSERT_TRUE(AwaitHome(game));
+            game.server.Mend(api::Icon::BuyIcon);
+            game.Tap("back");
+            ASSERT_TRUE(game.AwaitTitle());
+        }
         TapAll(game, {"online", "icon3", "受け取る"});
         ASSERT_TRUE(AwaitHome(game));
         EXPECT_EQ(game.store.saveData.UserIcon(), 3);

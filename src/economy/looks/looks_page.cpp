@@ -247,23 +247,26 @@ void AddLooksPage(Object& holder, ShopWindow& window, RewardType iconOrDegree) {
     holder.Add<LooksPage>(window, iconOrDegree);
 }
 
+static constexpr const char* IconFreeSave = "IconFreeSave";
+
+// Once. Where the line has failed, the list of icons is missing in the end, and the next visit brings the offer again.
 static Routine OfferPresent(Actor& screen, std::function<void(bool)> finish) {
     if (!co_await ui::WhileLoading<bool>(screen, [&screen](auto done) { GetLookList(screen, RewardType::Icon, done); }))
         LogDebug("failure");
     const auto& list = WalletOf(screen).iconJson;
-    if (!list || !IsIconFreeMode(*list)) co_return finish(false);
+    const auto end = [&store = *screen.GetStage().preferences, &list, finish](bool shown) {
+        if (list) store.SetInt(IconFreeSave, 0);
+        finish(shown);
+    };
+    if (!list || !IsIconFreeMode(*list)) co_return end(false);
     auto& window = screen.GetStage().Scene().Add<ShopWindow>(ShopWindow::Alone);
     window.Show(ShopWindow::Icons);
-    window.closed.Subscribe(screen, [finish] { finish(true); });
+    window.closed.Subscribe(screen, [end] { end(true); });
 }
 
 void BonusCheck(Actor& screen, std::function<void(bool)> finish) {
-    constexpr const char* IconFreeSave = "IconFreeSave";
     if (!finish) finish = [](bool) {};
-    Preferences& store = *screen.GetStage().preferences;
-    if (store.GetInt(IconFreeSave, 1) != 1) return finish(false);
-    store.SetInt(IconFreeSave, 0);
-    store.Flush();
+    if (screen.GetStage().preferences->GetInt(IconFreeSave, 1) != 1) return finish(false);
     screen.Start(OfferPresent(screen, std::move(finish)));
 }
 
