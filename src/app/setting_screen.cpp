@@ -117,7 +117,7 @@ void BuildDisplay(SettingPage& page) {
     AddOption(page, "待ちの確認", "待ち牌と残りの枚数を見られる", &data::SaveData::reachInfoButton);
     AddOption(page, "当たり牌", "和了した相手の待ちを、手牌に示す", &data::SaveData::agariHaiBlock);
     AddOption(page, "対局の演出", "鳴きや和了を華やかに見せる", &data::SaveData::gameEffect);
-    if (MatchOf(page).onlineMode) AddOption(page, "持ち時間", "残りの時間を示す", &data::SaveData::haveTimeGauge);
+    if (MatchOf(page).OnlineMode()) AddOption(page, "持ち時間", "残りの時間を示す", &data::SaveData::haveTimeGauge);
 }
 
 // --- Sound and picture ---
@@ -256,9 +256,9 @@ constexpr Tab allTabs[] = {{"ルール", BuildRules, true},
 
 ui::Screen& AddSettings(Object& scene, SceneName backTo = SceneName::None) {
     const table::MatchState& match = MatchOf(scene);
-    const bool withRules = match.IsLocal() && !match.getsureiKaiMode;
+    const bool withRules = match.IsLocal() && !match.GetsureiKaiMode();
     auto& screen = scene.Add<ui::Screen>("設定", backTo);
-    if (match.onlineMode) online::AddRulesInForce(screen.AddPage<SettingPage>("ルール"), match.IsSanmaMode());
+    if (match.OnlineMode()) online::AddRulesInForce(screen.AddPage<SettingPage>("ルール"), match.IsSanmaMode());
     for (const Tab& tab : allTabs)
         if (withRules || !tab.isRule) tab.build(screen.AddPage<SettingPage>(tab.label, ByLayout(1, tab.wideColumns)));
     if (!InMatch(scene)) guide::BuildSupport(screen.AddPage<SettingPage>("サポート"));

@@ -19,7 +19,7 @@ AIPlayer::AIPlayer(MahjongManager& manager, int seatIndex) : Opponent(manager, s
 
 bool AIPlayer::IsKuikae() const {
     const table::MatchState& match = mahjongManager.match;
-    return match.OnlyCPUMode() || match.getsureiKaiMode || Opponent::IsKuikae();
+    return match.OnlyCPUMode() || match.GetsureiKaiMode() || Opponent::IsKuikae();
 }
 
 void AIPlayer::JudgeAgariDome(int nowRank, std::function<void(bool)> finish) {

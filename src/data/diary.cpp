@@ -118,8 +118,8 @@ DiaryCategory ToDiaryCategory(GameMode mode) {
 MahjongType ConvertFromGameType(GameType gameType) { return MahjongType(gameType); }
 
 GameMode GameModeOf(const MatchKind& match) {
-    if (match.onlineMode) return GameMode::FreeGame;
-    return match.getsureiKaiMode ? GameMode::GetsureiKai : GameMode::CpuGame;
+    if (match.mode == MatchMode::Online) return GameMode::FreeGame;
+    return match.mode == MatchMode::GetsureiKai ? GameMode::GetsureiKai : GameMode::CpuGame;
 }
 
 MahjongType MahjongTypeOf(const MatchKind& match) {

@@ -21,8 +21,8 @@ std::string RecordGrapthData::ConvertString() const {
 }
 
 int BattleTypeOf(const MatchKind& match) {
-    if (match.getsureiKaiMode) return match.tofuMode ? 2 : 4;
-    if (match.onlineMode) return match.tofuMode ? 3 : 5;
+    if (match.mode == MatchMode::GetsureiKai) return match.tofuMode ? 2 : 4;
+    if (match.mode == MatchMode::Online) return match.tofuMode ? 3 : 5;
     return match.tofuMode ? 0 : 1;
 }
 

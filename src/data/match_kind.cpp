@@ -12,16 +12,17 @@ const char* GetName(GameType type) {
 }
 
 bool CountsForStatistics(const MatchKind& match, int userIndex) {
-    return userIndex == 0 && !match.replaying && !match.onlineMode && !match.onlineMatchingWaitMode &&
-           !match.isSanmaMode;
+    return userIndex == 0 && !match.replaying && match.mode != MatchMode::Online &&
+           match.mode != MatchMode::OnlineMatchingWait && !match.isSanmaMode;
 }
 
 bool CountsForDiary(const MatchKind& match) {
-    return !match.replaying && !match.onlineMatchingWaitMode && !match.friendOnlineMode && !match.tutorialMode;
+    return !match.replaying && match.mode != MatchMode::OnlineMatchingWait && match.mode != MatchMode::Tutorial &&
+           !match.friendOnlineMode;
 }
 
 bool CountsForHistory(const MatchKind& match) {
-    return !match.replaying && !match.onlineMatchingWaitMode && !match.friendOnlineMode;
+    return !match.replaying && match.mode != MatchMode::OnlineMatchingWait && !match.friendOnlineMode;
 }
 
 }  // namespace data

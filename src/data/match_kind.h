@@ -5,16 +5,22 @@ namespace data {
 enum class GameType { Tonpu, Hanchan, SanmaHanchan };
 const char* GetName(GameType type);  // empty for a number that is none
 
+// Every match is one of these.
+enum class MatchMode {
+    Normal,       // a local one, or a replay
+    GetsureiKai,  // the monthly tournament
+    Tutorial,     // a scripted lesson
+    Online,
+    OnlineMatchingWait,  // against the computer, while an online match is sought
+};
+
 // What the records ask of a match to decide whether it counts. Nothing set: a local half game of four.
 struct MatchKind {
     bool tofuMode = false;     // east only
     bool isSanmaMode = false;  // three players
     bool replaying = false;    // the decisions come from a hand record
-    bool onlineMode = false;
-    bool onlineMatchingWaitMode = false;  // against the computer, while an online match is sought
-    bool getsureiKaiMode = false;         // the monthly tournament
+    MatchMode mode = MatchMode::Normal;
     bool friendOnlineMode = false;
-    bool tutorialMode = false;
 };
 
 // Three different tests, each as its records define it.

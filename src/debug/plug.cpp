@@ -34,7 +34,7 @@ protected:
     void OnCreated() override {
         table::MatchState& match = game.Match();
         // A lesson speaks of the tiles of one seat, and waits until they are touched.
-        if (debug.userIndexOverride >= 0 && !match.onlineMode && !match.tutorialMode)
+        if (debug.userIndexOverride >= 0 && !match.OnlineMode() && !match.TutorialMode())
             match.userIndex = debug.userIndexOverride % match.PlayerCount();
         rules::debugLog = [this](const std::string& text) { debug.DebugLogPrint(text); };
         game.Events().handStarts.Subscribe(*this, [this](table::MahjongManager& hand) { Begin(hand); });

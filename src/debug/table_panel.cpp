@@ -84,7 +84,7 @@ void MahjongDebugManager::BuildOpen() {
     ui::AddSignButton(head, "close").clicked.Subscribe(*this, [this] { ChengeDebugDialogActive(); });
     pages = &all.Add<ui::ScrollArea>(Grow()).Content();
     // The hub deals an online hand, and only its coordinator can begin it anew; a record deals a replay or a lesson.
-    if (!hand.match.onlineMode && !hand.match.TVMode()) AddStartHands(AddPage("配牌"), game);
+    if (!hand.match.OnlineMode() && !hand.match.TVMode()) AddStartHands(AddPage("配牌"), game);
     Column& play = AddPage("進行");
     AddForcedTiles(play, game);
     AddPlay(play);

@@ -64,12 +64,12 @@ void PlugTitle(ui::Shell& shell) {
 
 void RewardMatch(const table::MatchState& match, const table::Settlement& settlement) {
     Object& dialog = settlement.dialog;
-    if (match.onlineMode && !match.IsReplaying() && !match.Kind().friendOnlineMode)
+    if (match.OnlineMode() && !match.IsReplaying() && !match.Kind().friendOnlineMode)
         dialog.GetStage().Shared<InductionManager>().SetShukyokuData(settlement.userRank, match.GameType());
     if (!settlement.rewarded) return;
 
     auto& video = dialog.Attach<TicketVideoManager>(
-        dialog, VideoPlace::Normal, FinishedMatch{settlement.userRank, match.getsureiKaiMode, match.TofuMode()});
+        dialog, VideoPlace::Normal, FinishedMatch{settlement.userRank, match.GetsureiKaiMode(), match.TofuMode()});
     const Place besideDialog{Spot::At({0.5f, 1}, 0, -ui::theme::margin, 190, 48),
                              Spot::At({1, 0.5f}, -ui::theme::tight, 0, 122, 48)};
     AddVideoButton(dialog.Add<Column>(Floating()), video).Parent()->place = besideDialog;

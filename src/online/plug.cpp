@@ -16,7 +16,7 @@ void Plug(engine::Stage& stage) {
     Session& session = stage.Shared<Session>();
     PlugReportFacts(stage);
     stage.Shared<table::CurrentMatch>().gameBuilt.Subscribe(session, [](table::Game& game) {
-        if (game.Match().onlineMode) game.GetObject().Attach<OnlineMatch>(game);
+        if (game.Match().OnlineMode()) game.GetObject().Attach<OnlineMatch>(game);
     });
     PlugHome(stage);
     PlugRankings(stage);

@@ -17,24 +17,22 @@ namespace records {
 
 using namespace engine;
 namespace theme = ui::theme;
-using data::GameMode;
+using data::MatchMode;
 
 namespace {
 
-constexpr GameMode tabModes[] = {GameMode::CpuGame, GameMode::GetsureiKai, GameMode::FreeGame};
+constexpr MatchMode tabModes[] = {MatchMode::Normal, MatchMode::GetsureiKai, MatchMode::Online};
 constexpr float sideWidth = 176;
 
 int GetDataIndex(int tab, int battleMode) {
-    return data::BattleTypeOf({.tofuMode = battleMode == 0,
-                               .onlineMode = tabModes[tab] == GameMode::FreeGame,
-                               .getsureiKaiMode = tabModes[tab] == GameMode::GetsureiKai});
+    return data::BattleTypeOf({.tofuMode = battleMode == 0, .mode = tabModes[tab]});
 }
 
 }  // namespace
 
 GraphPanel::GraphPanel() : Column(theme::gap) {
     tabButton = &Add<ui::ChoiceBar>();
-    for (const GameMode mode : tabModes) tabButton->AddChoice(GetName(mode));
+    for (const MatchMode mode : tabModes) tabButton->AddChoice(GetName(data::GameModeOf({.mode = mode})));
     Flow& below = Add<Flow>(Grow(), theme::gap);
 
     Column& side = below.Add<Column>(ByLayout(Sizing{}, Width(sideWidth)), theme::gap);

@@ -31,8 +31,8 @@ std::string StringToArrayFormat(std::span<const int> flags) { return fmt::to_str
 
 int BattleTypeCode(const MatchState& match) {
     static constexpr int ranked[] = {-2, -4, -7}, friends[] = {-5, -6, -8};  // by data::GameType
-    if (match.onlineMode) return (match.friendOnlineMode ? friends : ranked)[int(match.GameType())];
-    if (match.getsureiKaiMode) return match.TofuMode() ? -1 : -3;
+    if (match.OnlineMode()) return (match.friendOnlineMode ? friends : ranked)[int(match.GameType())];
+    if (match.GetsureiKaiMode()) return match.TofuMode() ? -1 : -3;
     return match.TofuMode() ? 0 : 1;
 }
 

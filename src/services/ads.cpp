@@ -61,7 +61,8 @@ Routine Ads::ShowVideoWait(std::function<void(bool)> result) {
 }
 
 bool Ads::IsOnlineMatch() const {
-    return ui::CurrentScene(*this) == ui::SceneName::Game && GetStage().Shared<table::CurrentMatch>().state.onlineMode;
+    return ui::CurrentScene(*this) == ui::SceneName::Game &&
+           GetStage().Shared<table::CurrentMatch>().state.OnlineMode();
 }
 
 bool Ads::IsAdDelete() const {

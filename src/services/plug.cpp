@@ -42,7 +42,7 @@ void JoinGame(table::Game& game) {
     auto& prompter = game.GetObject().Attach<Prompter>();
     game.Events().handStarts.Subscribe(game, [&](table::MahjongManager&) {
         LogScreen(stage, GameScreenName(match));
-        if (match.onlineMode) stage.Shared<Ads>().SetAdBanner(stage.IsPortrait(), false);
+        if (match.OnlineMode()) stage.Shared<Ads>().SetAdBanner(stage.IsPortrait(), false);
     });
     game.Events().handEnds.Subscribe(prompter, [&](const table::HandResult& result) {
         if (result.shukyoku && match.OnlyCPUMode()) prompter.LocalMatchEnded();

@@ -220,8 +220,8 @@ TEST(DefectReport, HasItsButtonAndItsLinesWhereTheKindOfMatchAsksForThem) {
         return seen;
     };
     EXPECT_EQ(offered(), "hand");
-    EXPECT_EQ(with(match.onlineMode, true, offered), "match");
-    EXPECT_EQ(with(match.tutorialMode, true, offered), "");
+    EXPECT_EQ(with(match.mode, data::MatchMode::Online, offered), "match");
+    EXPECT_EQ(with(match.mode, data::MatchMode::Tutorial, offered), "");
     EXPECT_EQ(with(match.tvTab, decltype(match.tvTab)(table::TvTabType::online), offered), "");
     game.stage.Shared<net::General>().Apply({.id = 6, .int1 = 0});
     EXPECT_EQ(offered(), "");
@@ -231,7 +231,8 @@ TEST(DefectReport, HasItsButtonAndItsLinesWhereTheKindOfMatchAsksForThem) {
     game.stage.Shared<guide::DefectReports>().asksOnlineFacts.Send(facts);
     EXPECT_NE(facts.log.find("切断"), std::string::npos);
 
-    EXPECT_FALSE(with(match.tutorialMode, true, [&] { return game.stage.Shared<ui::NoticeDialog>().SetUp("授業中"); }));
+    EXPECT_FALSE(with(match.mode, data::MatchMode::Tutorial,
+                      [&] { return game.stage.Shared<ui::NoticeDialog>().SetUp("授業中"); }));
     EXPECT_EQ(match.debugSendString.find("授業中"), std::string::npos);
 }
 

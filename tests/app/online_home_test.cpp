@@ -21,7 +21,7 @@ using namespace std::chrono_literals;
 using online::HomePlugs;
 
 const auto& Rooms(Program& game) { return game.server.real.GetHub().Rooms(); }
-bool AtOnlineTable(Program& game) { return game.current.state.onlineMode && game.Hand(); }
+bool AtOnlineTable(Program& game) { return game.current.state.OnlineMode() && game.Hand(); }
 void Seek(Program& game, const char* button = "play0") {
     game.Tap(button);
     ASSERT_TRUE(game.AwaitWords("待っています"));
@@ -147,7 +147,7 @@ TEST_P(InBothLayouts, TheWaitingGameGivesWayToTheTableOrToTheHome) {
     Seek(game, "play2");
     game.Tap("CPU戦で待つ");
     ASSERT_TRUE(game.Until([&] { return game.Hand() && !game.Hand()->User().kawa.empty(); }));
-    EXPECT_TRUE(game.current.state.onlineMatchingWaitMode);
+    EXPECT_TRUE(game.current.state.OnlineMatchingWaitMode());
     ASSERT_TRUE(game.Until([&] { return AtOnlineTable(game) && game.Hand()->User().kawa.size() == 2; }));
     EXPECT_TRUE(game.current.state.IsSanmaMode());
     EXPECT_EQ(starts, std::vector{false});

@@ -58,7 +58,7 @@ TEST(OnlineTable, TwoPeoplePlayARankedMatchOverLoopbackAndSeeWhatItMeant) {
     };
     EXPECT_TRUE(leave(wide, "onlineHome"));
     EXPECT_EQ(wide.store.saveData.roomIdSave.Get(), "");
-    EXPECT_FALSE(wide.current.state.onlineMode);
+    EXPECT_FALSE(wide.current.state.OnlineMode());
     EXPECT_TRUE(leave(upright, "replays") && upright.AwaitScene(SceneName::TV));
     EXPECT_EQ(upright.stage.Shared<replays::PaifuTvManager>().TVTabType, replays::TvTabType::online);
 }

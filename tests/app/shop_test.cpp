@@ -421,7 +421,7 @@ TEST(ShopWithOffers, ANewMemberSeesNoAdvertOnlineAndAMatchBringsBonusVideoAndAFu
     game.Tap("閉じる");
     EXPECT_FALSE(game.Says("模擬広告"));
     game.Tap("play0");
-    ASSERT_TRUE(game.Await([&] { return game.current.state.onlineMode && game.Hand(); }));
+    ASSERT_TRUE(game.Await([&] { return game.current.state.OnlineMode() && game.Hand(); }));
     int frame = 0;
     ASSERT_TRUE(game.Until([&] { return game.Shows("onlineResult") || (frame++ % 60 == 0 && game.Says("模擬広告")); }));
     ASSERT_FALSE(game.Says("模擬広告"));

@@ -141,7 +141,7 @@ TEST(Tournament, PressesDuringTheFadesPayForOneGameAndGetIt) {
             game.stage.Click(play);
             return false;
         });
-        EXPECT_TRUE(game.current.state.getsureiKaiMode);
+        EXPECT_TRUE(game.current.state.GetsureiKaiMode());
         EXPECT_EQ(game.server.Sent(TournamentPost).size(), 1u);
     }
 }

@@ -20,13 +20,13 @@ TEST(MatchKind, CountsDifferentlyForEachRecord) {
     };
     const Case cases[] = {
         {"local", {}, true, true, true},
-        {"tournament", {.getsureiKaiMode = true}, true, true, true},
+        {"tournament", {.mode = data::MatchMode::GetsureiKai}, true, true, true},
         {"three players", {.isSanmaMode = true}, false, true, true},
-        {"online", {.onlineMode = true}, false, true, true},
-        {"friend room", {.onlineMode = true, .friendOnlineMode = true}, false, false, false},
-        {"while waiting", {.onlineMatchingWaitMode = true}, false, false, false},
+        {"online", {.mode = data::MatchMode::Online}, false, true, true},
+        {"friend room", {.mode = data::MatchMode::Online, .friendOnlineMode = true}, false, false, false},
+        {"while waiting", {.mode = data::MatchMode::OnlineMatchingWait}, false, false, false},
         {"replay", {.replaying = true}, false, false, false},
-        {"lesson played live", {.tutorialMode = true}, true, false, true},
+        {"lesson played live", {.mode = data::MatchMode::Tutorial}, true, false, true},
     };
     for (const Case& c : cases) {
         EXPECT_EQ(CountsForStatistics(c.match, 0), c.statistics) << c.name;
@@ -41,7 +41,7 @@ TEST_F(StatisticsTest, CountsTheUserOfALocalMatch) {
     record.UpdateKeyOption(0, RecordType::yakuIndexStart, 9, 2);
     record.UpdateKey(0, RecordType::userHoraPointSum, 2'000'000'000);
     record.UpdateKey(0, RecordType::userHoraPointSum, 2'000'000'000);
-    store.Statistics({.onlineMode = true}).UpdateKey(0, RecordType::userHoraCount, 1);
+    store.Statistics({.mode = data::MatchMode::Online}).UpdateKey(0, RecordType::userHoraCount, 1);
     store.Statistics({.isSanmaMode = true}).SetKey(0, RecordType::nowRensho, 5);
     EXPECT_EQ(record.GetKey(RecordType::userHoraCount), 1);
     EXPECT_EQ(record.GetKeyOption(RecordType::yakuIndexStart, 9), 2);
@@ -110,7 +110,8 @@ TEST_F(StatisticsTest, IgnoreEventsThatCannotBe) {
 TEST_F(StatisticsTest, UnlockIconsOutsideFriendRooms) {
     data::UserIconRecord icons = store.Icons();
     icons.UpdateKey(data::UserIconRecordType::YakumanCount, 2);
-    store.Icons({.onlineMode = true, .friendOnlineMode = true}).UpdateKey(data::UserIconRecordType::YakumanCount, 1);
+    store.Icons({.mode = data::MatchMode::Online, .friendOnlineMode = true})
+        .UpdateKey(data::UserIconRecordType::YakumanCount, 1);
     EXPECT_EQ(icons.GetKey(data::UserIconRecordType::YakumanCount), 2);
     icons.SetInheritanceString(" 5 ↂ3");
     EXPECT_EQ(icons.GetKey(data::UserIconRecordType::YakumanCount), 0);

@@ -41,7 +41,7 @@ TEST_F(DiagnosisText, TellsALocalHandAndEverySetting) {
 TEST_F(DiagnosisText, BeginsAsTheKindOfMatchHasIt) {
     EXPECT_EQ(Head(), "ReproductionManageType: Record\nGetsureiKaiMode:False\nExMode:False\nAIUC:False\n");
 
-    match.onlineMode = true;
+    match.mode = data::MatchMode::Online;
     EXPECT_EQ(Head(), "OnlineGameManager.Client == null\nFriendOnlineMode:False\n\nsetting:\n");
 
     OnlineFacts facts{OnlineFacts::Client{}, {"東風"}, "0,1", "log", "3,4"};

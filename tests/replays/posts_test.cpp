@@ -117,18 +117,19 @@ TEST(Posts, TellHowAHandEndedForTheUser) {
 }
 
 TEST(Posts, NameTheKindOfMatch) {
+    using enum data::MatchMode;
     const struct {
-        bool tournament, online, friends;
+        data::MatchMode mode;
+        bool friends;
         std::array<int, 4> codes;  // east only, half game; the same with three players
-    } kinds[] = {{false, false, false, {0, 1, 0, 1}},
-                 {true, false, false, {-1, -3, -1, -3}},
-                 {false, true, false, {-2, -4, -7, -7}},
-                 {false, true, true, {-5, -6, -8, -8}}};
+    } kinds[] = {{Normal, false, {0, 1, 0, 1}},
+                 {GetsureiKai, false, {-1, -3, -1, -3}},
+                 {Online, false, {-2, -4, -7, -7}},
+                 {Online, true, {-5, -6, -8, -8}}};
     for (const auto& kind : kinds)
         for (int i = 0; i < 4; i++) {
             MatchState match;
-            match.getsureiKaiMode = kind.tournament;
-            match.onlineMode = kind.online;
+            match.mode = kind.mode;
             match.friendOnlineMode = kind.friends;
             match.settingValues[rules::SettingType::BattleType] = 1 + i % 2;
             match.settingValues[rules::SettingType::Sanma] = i / 2;

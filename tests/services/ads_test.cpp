@@ -147,7 +147,7 @@ TEST_P(OnEachNetwork, TheBannerShowsWhereItIsAllowed) {
         {SceneName::OnlineHome, false, false, false, false, true},
     };
     for (const auto& one : cases) {
-        match.onlineMode = one.online;
+        match.mode = one.online ? data::MatchMode::Online : data::MatchMode::Normal;
         match.onlineBanner = one.drawn;
         ads.isMember = [member = one.member] { return member; };
         stage.SetWindowSize(one.portrait ? 450 : 800, one.portrait ? 800 : 450);
@@ -235,9 +235,10 @@ TEST(AdSchedule, DecidesByTheKindOfMatchAndTheHand) {
         match.settingValues[rules::SettingType::BattleType] = one.rounds;
         match.ba = one.ba;
         match.kyoku = one.kyoku;
-        match.onlineMode = one.kind == Online || one.kind == Member;
-        match.tutorialMode = one.kind == Lesson;
-        match.onlineMatchingWaitMode = one.kind == Waiting;
+        match.mode = one.kind == Online || one.kind == Member ? data::MatchMode::Online
+                     : one.kind == Lesson                     ? data::MatchMode::Tutorial
+                     : one.kind == Waiting                    ? data::MatchMode::OnlineMatchingWait
+                                                              : data::MatchMode::Normal;
         if (one.kind == Replay) match.reproductionManageType = table::ReproductionManageType::Play;
         EXPECT_EQ(rig.ads.Interstitials().AdActiveCheck(match), one.loaded) << &one - cases;
         int shown = 0;

@@ -39,22 +39,24 @@ TEST(Hits, GoToTheConfiguredHostAndNowhereWithoutOne) {
 }
 
 TEST(Hits, NameTheTableByItsMatch) {
-    using table::MatchState;
+    using enum data::MatchMode;
     const struct {
-        std::vector<bool MatchState::*> modes;
+        data::MatchMode mode;
+        bool friends;
         int rounds;
         bool sanma;
         const char* name;
     } cases[] = {
-        {{&MatchState::onlineMode, &MatchState::friendOnlineMode}, 1, true, "FriendGameSanmaHanchan"},
-        {{&MatchState::onlineMode, &MatchState::friendOnlineMode}, 1, false, "FriendGame"},
-        {{&MatchState::onlineMode}, 2, false, "OnlineGameHanchan"},
-        {{&MatchState::getsureiKaiMode}, 2, true, "GetsureiKaiGameHanchan"},
-        {{}, 1, true, "NormalGame"},
+        {Online, true, 1, true, "FriendGameSanmaHanchan"},
+        {Online, true, 1, false, "FriendGame"},
+        {Online, false, 2, false, "OnlineGameHanchan"},
+        {GetsureiKai, false, 2, true, "GetsureiKaiGameHanchan"},
+        {Normal, false, 1, true, "NormalGame"},
     };
-    for (const auto& [modes, rounds, sanma, name] : cases) {
-        MatchState match;
-        for (const auto mode : modes) match.*mode = true;
+    for (const auto& [mode, friends, rounds, sanma, name] : cases) {
+        table::MatchState match;
+        match.mode = mode;
+        match.friendOnlineMode = friends;
         match.settingValues[rules::SettingType::BattleType] = rounds;
         match.settingValues[rules::SettingType::Sanma] = sanma ? rules::ON : rules::OFF;
         EXPECT_EQ(GameScreenName(match), name);

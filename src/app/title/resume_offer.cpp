@@ -45,11 +45,11 @@ std::optional<SavedMatch> InterruptedMatch(data::Store& store) {
         interrupted = "";
         return {};
     }
-    std::string text = match.getsureiKaiMode ? "月例会" : "通常対局";
+    std::string text = match.GetsureiKaiMode() ? "月例会" : "通常対局";
     text += match.TofuMode() ? " 東風戦 " : " 半荘戦 ";
     text += rules::GetKyokuName(match.ba, match.kyoku, match.honba);
     text += " 現状" + rules::GetKansuji(table::GetPaifuUserRank(match.reproduction, 0) + 1) + "位";
-    return SavedMatch{text, match.getsureiKaiMode, match.TofuMode(), match.IsSanmaMode(),
+    return SavedMatch{text, match.GetsureiKaiMode(), match.TofuMode(), match.IsSanmaMode(),
                       table::RestartHalfwayData::Create(save)->getsureikaiEventId};
 }
 

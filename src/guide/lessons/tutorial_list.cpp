@@ -93,7 +93,7 @@ void PlugLessons(Stage& stage) {
     auto& tutorials = stage.Shared<Tutorials>();
     stage.Shared<ui::Shell>().tutorialRecommend = TutorialRecommend;
     stage.Shared<table::CurrentMatch>().gameBuilt.Subscribe(tutorials, [](table::Game& game) {
-        if (game.Match().tutorialMode) game.GetObject().Attach<TutorialManager>(game);
+        if (game.Match().TutorialMode()) game.GetObject().Attach<TutorialManager>(game);
     });
     stage.sceneLoaded.Subscribe(tutorials, [&tutorials](SceneId) {
         if (std::exchange(tutorials.openTutorialListManager, false)) OpenTutorialList(tutorials);

@@ -35,11 +35,11 @@ void DefectReports::Join(table::Game& game) {
     const table::Way report{"defectReport", title, theme::link, [this, &game] { OpenForm(game); }, true, true};
     game.Events().handEndWays.Subscribe(game, [this, &game, report](const table::HandResult&, table::Ways& ways) {
         const table::MatchState& match = game.Match();
-        if (match.tutorialMode || match.onlineMode || match.IsOnlineTab()) return;
+        if (match.TutorialMode() || match.OnlineMode() || match.IsOnlineTab()) return;
         if (GetStage().Shared<net::General>().Get().DefectReportButtonActive) ways.insert(ways.begin(), report);
     });
     game.Events().settlementWays.Subscribe(game, [&game, report](table::Ways& ways) {
-        if (game.Match().onlineMode) ways.insert(ways.begin(), report);
+        if (game.Match().OnlineMode()) ways.insert(ways.begin(), report);
     });
 }
 
@@ -67,7 +67,7 @@ std::string DefectReports::Diagnose(const table::Game& game) const {
     Diagnosis diagnosis{game.Match(), services.aIParameterTable, services.store, GetStage().IsPortrait()};
     if (const auto* user = game.Hand() ? dynamic_cast<const table::Player*>(&game.Hand()->User()) : nullptr)
         diagnosis.assists = {user->NakiSkip(), user->AutoAgari(), user->AutoTsumogiri()};
-    if (game.Match().onlineMode) asksOnlineFacts.Send(diagnosis.online);
+    if (game.Match().OnlineMode()) asksOnlineFacts.Send(diagnosis.online);
     return ToText(diagnosis);
 }
 

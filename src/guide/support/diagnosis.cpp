@@ -36,12 +36,12 @@ void AddOnline(Lines& lines, const OnlineFacts& facts, bool friendRoom) {
 void AddLocal(Lines& lines, const table::MatchState& match, const table::AIParameterTable& computer) {
     if (!match.reproduction.startYamaHaiOriginalIDList.empty()) {
         lines.push_back(match.reproduction.GetStringFormat());
-        lines.push_back(Flag("OnlineMode", match.onlineMode));
+        lines.push_back(Flag("OnlineMode", match.OnlineMode()));
         lines.push_back(match.debugSendString);
     }
     static constexpr const char* modes[] = {"None", "Record", "Play"};
     lines.push_back(std::string("ReproductionManageType: ") + modes[int(match.reproductionManageType)]);
-    lines.push_back(Flag("GetsureiKaiMode", match.getsureiKaiMode));
+    lines.push_back(Flag("GetsureiKaiMode", match.GetsureiKaiMode()));
     lines.push_back(Flag("ExMode", computer.UseExMode));
     lines.push_back(Flag("AIUC", computer.AIUsuallyChenged));
 }
@@ -72,7 +72,7 @@ void AddSettings(Lines& lines, const data::SaveData& saved) {
 std::string ToText(const Diagnosis& diagnosis) {
     const table::MatchState& match = diagnosis.match;
     Lines lines;
-    if (match.onlineMode)
+    if (match.OnlineMode())
         AddOnline(lines, diagnosis.online, match.friendOnlineMode);
     else
         AddLocal(lines, match, diagnosis.computer);
@@ -81,7 +81,7 @@ std::string ToText(const Diagnosis& diagnosis) {
     if (const auto& assists = diagnosis.assists)
         lines.insert(lines.end(), {Flag("nakiSkip", assists->nakiSkip), Flag("autoAgari", assists->autoAgari),
                                    Flag("autoTsumo", assists->autoTsumo)});
-    lines.push_back(Option("マッチング中 : ", match.onlineMatchingWaitMode));
+    lines.push_back(Option("マッチング中 : ", match.OnlineMatchingWaitMode()));
     AddSettings(lines, diagnosis.store.saveData);
     return data::Join(lines, "\n", std::identity());
 }

@@ -18,7 +18,7 @@ using data::SceneName;
 void SetOnlineMode(Stage& stage) {
     table::MatchState& match = stage.Shared<table::CurrentMatch>().state;
     match = table::MatchState();
-    match.onlineMode = true;
+    match.mode = data::MatchMode::Online;
 }
 
 void GoToOnlineTable(Stage& stage) {
@@ -37,7 +37,7 @@ void OnlineMatch::OnCreated() {
 
 void OnlineMatch::OnDestroyed() {
     manager.reset();
-    game.Match().onlineMode = false;
+    game.Match().mode = data::MatchMode::Normal;
     Room& room = GetStage().Shared<Room>();
     room.autoReconnecting = false;
     room.Shutdown();

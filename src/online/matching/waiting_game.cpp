@@ -82,7 +82,7 @@ void MatchingGameWaitController::Subscribe() {
 }
 
 void MatchingGameWaitController::Join(table::Game& built) {
-    if (!built.Match().onlineMatchingWaitMode) return End();
+    if (!built.Match().OnlineMatchingWaitMode()) return End();
     game = built;
     AddWays();
     built.Events().matchingWaitStarts = std::bind_front(PlayStartEffect, std::ref(built.Table()));

@@ -173,7 +173,7 @@ void PlugTournamentResults(Stage& stage) {
     auto& post = stage.Shared<ResultPost>();
     current.Services().matchEnds = &post;
     current.gameBuilt.Subscribe(post, [&post](table::Game& game) {
-        if (!game.Match().getsureiKaiMode) return;
+        if (!game.Match().GetsureiKaiMode()) return;
         post.statistics = game.GetObject().Attach<GetsureiKaiStatisticsManager>(game);
         game.Events().homeWay.Subscribe(game, [&game](table::HomeWay& way) {
             if (!game.Hand() || !game.Hand()->Shukyoku()) way.text += "\n順位は四位として記録されます。";

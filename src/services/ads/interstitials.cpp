@@ -44,10 +44,10 @@ void AdInterstitialLoadManager::KyokuStarts(MatchState& match) {
 
 void AdInterstitialLoadManager::KyokuEnds(MatchState& match, rules::Fan ba, int kyoku, bool shukyoku) {
     if (!AdStartJudgment(match, ba, kyoku, shukyoku)) return;
-    const int moment = match.onlineMode ? 3 : match.TVMode() ? 2 : 1;
+    const int moment = match.OnlineMode() ? 3 : match.TVMode() ? 2 : 1;
     const std::string line =
         fmt::format("AdStart{} {} shukyoku{}", moment, HandText(ba, kyoku), data::LogWord(shukyoku));
-    if (match.onlineMode)
+    if (match.OnlineMode())
         stage.Shared<table::CurrentMatch>().Services().online->Log(line);
     else
         match.debugSendString += line + "\n";
@@ -59,17 +59,17 @@ int AdInterstitialLoadManager::BannerPercentOnline(bool tofuMode) const {
 }
 
 bool AdInterstitialLoadManager::AdActiveCheck(const MatchState& match) {
-    if (data::FixHorizontalOrientation() || match.onlineMatchingWaitMode || match.tutorialMode) return false;
+    if (data::FixHorizontalOrientation() || match.OnlineMatchingWaitMode() || match.TutorialMode()) return false;
     if (match.TVMode()) return true;
     return !ads.IsAdDelete() &&
-           Schedule(match).MayFollow(match.onlineMode, RoundIndex(match.ba, match.kyoku), match.IsOras());
+           Schedule(match).MayFollow(match.OnlineMode(), RoundIndex(match.ba, match.kyoku), match.IsOras());
 }
 
 bool AdInterstitialLoadManager::AdStartJudgment(const MatchState& match, rules::Fan ba, int kyoku, bool shukyoku) {
     if (data::FixHorizontalOrientation() || ads.IsAdDelete()) return false;
-    if (match.TVMode() || match.tutorialMode || match.onlineMatchingWaitMode)
+    if (match.TVMode() || match.TutorialMode() || match.OnlineMatchingWaitMode())
         return Chance(ui::SaveDataOf(ads).adtvStartPercent, random);
-    return Schedule(match).Follows(match.onlineMode, RoundIndex(ba, kyoku), shukyoku, random);
+    return Schedule(match).Follows(match.OnlineMode(), RoundIndex(ba, kyoku), shukyoku, random);
 }
 
 void AdInterstitialLoadManager::ShowResultInterstitial() {

@@ -59,10 +59,10 @@ void LogEvent(engine::Stage& stage, std::string_view eventName, std::string_view
 
 std::string_view GameScreenName(const table::MatchState& match) {
     const bool sanma = match.IsSanmaMode(), tofu = match.TofuMode();
-    if (match.onlineMode && match.friendOnlineMode)
+    if (match.OnlineMode() && match.friendOnlineMode)
         return sanma ? "FriendGameSanmaHanchan" : tofu ? "FriendGame" : "FriendGameHanchan";
-    if (match.onlineMode) return sanma ? "OnlineGameSanmaHanchan" : tofu ? "OnlineGame" : "OnlineGameHanchan";
-    if (match.getsureiKaiMode) return tofu ? "GetsureiKaiGame" : "GetsureiKaiGameHanchan";
+    if (match.OnlineMode()) return sanma ? "OnlineGameSanmaHanchan" : tofu ? "OnlineGame" : "OnlineGameHanchan";
+    if (match.GetsureiKaiMode()) return tofu ? "GetsureiKaiGame" : "GetsureiKaiGameHanchan";
     return match.TVMode() ? "TVGame" : "NormalGame";
 }
 

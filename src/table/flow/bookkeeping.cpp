@@ -49,7 +49,7 @@ struct Books {
     }
     template <class Accepts>
     void Challenge(Accepts accepts) {
-        if (match.onlineMode && !match.friendOnlineMode && !match.IsReplaying())
+        if (match.OnlineMode() && !match.friendOnlineMode && !match.IsReplaying())
             store.features.challenges->Advance(ByKind(accepts));
     }
 
@@ -152,7 +152,7 @@ void Books::WinningLimit() {
     CountOption(mankanIndexStart, int(win.manganType));
     match.tally.hora++;
     match.tally.horaPointSum += win.point;
-    if (match.onlineMode) hand.services.online->AddHoraCount();
+    if (match.OnlineMode()) hand.services.online->AddHoraCount();
     if (win.manganType == ManganType::KazoeYakuman && match.DiarySaveActive())
         store.diary.SaveKazoeYakuman(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()));
 
@@ -248,7 +248,7 @@ void Books::UserDealsIn(const std::vector<PlayerBase*>& winnerList, int paid) {
     }
     if (match.IsReplaying()) return;
     match.tally.hoju++;
-    if (match.onlineMode) store.saveData.dailyChallengeHoujuFlag = true;
+    if (match.OnlineMode()) store.saveData.dailyChallengeHoujuFlag = true;
 }
 
 // What every hand writes, however it ended.
@@ -401,25 +401,25 @@ void Books::Shukyoku() {
 
     MatchStatistics(userRank);
     if (match.DiarySaveActive()) {
-        if (match.onlineMode) {
+        if (match.OnlineMode()) {
             const int best = store.diary.GetMaxTensu(GameModeOf(kind), MahjongTypeOf(kind));
             if (store.diary.SaveMaxTensu(GameModeOf(kind), MahjongTypeOf(kind), point + row->uma))
                 hand.services.online->NewBestScore(best, point + row->uma);
-        } else if (!match.getsureiKaiMode) {
+        } else if (!match.GetsureiKaiMode()) {
             store.diary.AddGameCount(GameModeOf(kind), MahjongTypeOf(kind));
         }
     }
-    if (match.onlineMode && !match.friendOnlineMode) MatchChallenges(userRank);
-    if (match.getsureiKaiMode && !match.IsReplaying()) Tournament(userRank);
+    if (match.OnlineMode() && !match.friendOnlineMode) MatchChallenges(userRank);
+    if (match.GetsureiKaiMode() && !match.IsReplaying()) Tournament(userRank);
     if (CountsForHistory(kind)) store.history.AddData({BattleTypeOf(kind), userRank, point});
-    if (!match.IsReplaying() && !match.onlineMatchingWaitMode) {
+    if (!match.IsReplaying() && !match.OnlineMatchingWaitMode()) {
         using Icon = data::UserIconRecordType;
-        const Icon played = match.getsureiKaiMode ? Icon::GetsureiKaiPlayCount
-                            : match.onlineMode    ? Icon::OnlinePlayCount
-                                                  : Icon::NormalPlayCount;
+        const Icon played = match.GetsureiKaiMode() ? Icon::GetsureiKaiPlayCount
+                            : match.OnlineMode()    ? Icon::OnlinePlayCount
+                                                    : Icon::NormalPlayCount;
         store.Icons(kind).UpdateKey(played, 1);
     }
-    if (match.onlineMode) hand.services.online->Shukyoku(userRank);
+    if (match.OnlineMode()) hand.services.online->Shukyoku(userRank);
 }
 
 std::vector<Books> BooksOf(MahjongManager& hand) {
@@ -458,7 +458,7 @@ void RecordShukyoku(MahjongManager& hand) {
 
 void SendHistory(MahjongManager& hand, const ServerHistoryData& history) {
     const MatchState& match = hand.match;
-    if (!match.IsReplaying() && !match.onlineMatchingWaitMode && !hand.services.store.debug.NotDataSend())
+    if (!match.IsReplaying() && !match.OnlineMatchingWaitMode() && !hand.services.store.debug.NotDataSend())
         hand.services.posts->KyokuResult(match, history);
 }
 

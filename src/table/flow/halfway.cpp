@@ -60,12 +60,12 @@ bool MahjongManager::GoLiveAfterRecord(const PlayerBase& player, NakiType questi
     std::vector<ReproductionAction> unread;
     std::ranges::copy_if(record, std::back_inserter(unread), isUnread);
     std::erase_if(record, isUnread);
-    if (match.onlineMode) services.online->GiveBack(unread);
+    if (match.OnlineMode()) services.online->GiveBack(unread);
     RestartHalfway();
     return true;
 }
 
-bool MahjongManager::WatchedReplay() const { return match.TVMode() && !match.onlineMode; }
+bool MahjongManager::WatchedReplay() const { return match.TVMode() && !match.OnlineMode(); }
 
 void MahjongManager::SpeedUp(bool on) {
     match.timeInterval = on ? 0 : MatchState::TimeIntervalDefault;
@@ -92,12 +92,12 @@ void MahjongManager::RestartHalfway() {
     match.reproductionManageType = ReproductionManageType::Record;
     view.HeaderChanged();
     RestartHalfwaySetUp(false);
-    if (match.onlineMode) services.online->ComeBackFinish();
+    if (match.OnlineMode()) services.online->ComeBackFinish();
 }
 
 // Save and statistics reach the disk together at the end of the frame, so whatever changes one calls this.
 void MahjongManager::SaveRestartHalfwayData() {
-    if (!match.IsLocal() || match.tutorialMode || Replaying() || Shukyoku() || stopped) return;
+    if (!match.IsLocal() || match.TutorialMode() || Replaying() || Shukyoku() || stopped) return;
     if (!dealt || settled) {
         StoreRestartHalfwayData(NewRecord());
         return;
@@ -120,10 +120,10 @@ void MahjongManager::SaveRestartHalfwayData() {
 
 void MahjongManager::StoreRestartHalfwayData(const ReproductionKyokuData& record) {
     const int eventId = services.store.features.tournament->EventId(match.TofuMode());
-    if (match.getsureiKaiMode && eventId <= 0) return;
+    if (match.GetsureiKaiMode() && eventId <= 0) return;
     RestartHalfwayData save;
     save.reproductionKyokuData = record.GetStringFormat();
-    save.getsureiMode = match.getsureiKaiMode;
+    save.getsureiMode = match.GetsureiKaiMode();
     save.renchanOyaCount = match.renchanOyaCount;
     save.kyokuBattleCount = match.kyokuBattleCount;
     save.getsureikaiEventId = eventId;

@@ -78,7 +78,7 @@ std::vector<int> MahjongManager::SettleHora(AgariType agariType, const std::vect
 engine::Task<bool> MahjongManager::OyaStops(PlayerBase& oya) {
     if (!match.settingValues.IsOn(SettingType::AgariDome) || !match.IsOras()) co_return false;
     const int rank = int(std::ranges::find(result.junban, &oya) - result.junban.begin());
-    if (match.onlineMode) {
+    if (match.OnlineMode()) {
         if (rank == 0) view.AgariDomeNotice("アガリ止めで終局になりました。");
         co_return rank == 0;
     }
@@ -114,7 +114,7 @@ Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winne
     } else if (!oyaWins) {
         NextKyoku();
     } else if (PlayerBase& oya = *winnerList[0]; co_await OyaStops(oya)) {
-        if (NextKyoku() && !match.onlineMode && !oya.IsUser() && oya.aIParameters && oya.aIParameters->exMode)
+        if (NextKyoku() && !match.OnlineMode() && !oya.IsUser() && oya.aIParameters && oya.aIParameters->exMode)
             view.AgariDomeNotice("親がアガリ止めを選択しました。");
     }
     match.honba = oyaWins ? match.honba + 1 : 0;
@@ -224,7 +224,7 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
 void MahjongManager::KyokuEndAction() {
     if (services.store.debug.ReproductionLocalSave())
         services.store.debug.SaveText("/_Debug/reproductionKyokuData_Local.txt", match.reproduction.GetStringFormat());
-    if (match.TVMode() && !match.tutorialMode && match.IsLocal())
+    if (match.TVMode() && !match.TutorialMode() && match.IsLocal())
         services.interstitials->KyokuEnds(match, match.ba, match.kyoku, result.shukyoku);
 }
 
@@ -233,7 +233,7 @@ void MahjongManager::KyokuSettled(bool send) {
     CheckInvariants();
     SaveRestartHalfwayData();
     if (send) SendHistory(*this, serverHistoryData);
-    if (match.onlineMode) {
+    if (match.OnlineMode()) {
         services.online->SetOnlineFilter(false);
         services.online->Log("\n" + match.debugSendString + "\n");
         if (result.shukyoku) services.interstitials->KyokuEnds(match, match.ba, match.kyoku, true);
@@ -273,7 +273,7 @@ void MahjongManager::EndMatch() {
     result.seisan = Settle(result.junban, match.settingValues[SettingType::Uma]);
     serverHistoryData.isLastGame = true;
     RecordShukyoku(*this);
-    if (!Replaying() && !match.onlineMode) services.store.saveData.restartHalfwayData = "";
+    if (!Replaying() && !match.OnlineMode()) services.store.saveData.restartHalfwayData = "";
 }
 
 }  // namespace table

@@ -35,10 +35,10 @@ void MahjongManager::StartKyoku() {
     result.ba = match.ba;
     result.kyoku = match.kyoku;
     result.honba = match.honba;
-    result.watched = WatchedReplay() && !match.tutorialMode;
+    result.watched = WatchedReplay() && !match.TutorialMode();
     match.reproduction.SetCount(match.PlayerCount());
     const bool firstHand = match.ba == Fan::Ton && match.kyoku == 1 && match.honba == 0;
-    if (firstHand && !Replaying() && !match.onlineMode)
+    if (firstHand && !Replaying() && !match.OnlineMode())
         match.playerPoint.assign(players.size(), match.DefaultPlayerPoint());
     for (PlayerBase* player : players) player->point = match.playerPoint[std::size_t(player->index)];
     SetNames();
@@ -48,12 +48,12 @@ void MahjongManager::StartKyoku() {
     if (result.watched) TimeInterbalChenge(0);
 
     data::Store& store = services.store;
-    if (match.DiarySaveActive() && (match.onlineMode || match.getsureiKaiMode)) {
-        const int event = match.onlineMode ? store.features.online->EventId(match.GameType())
-                                           : store.features.tournament->EventId(match.TofuMode());
+    if (match.DiarySaveActive() && (match.OnlineMode() || match.GetsureiKaiMode())) {
+        const int event = match.OnlineMode() ? store.features.online->EventId(match.GameType())
+                                             : store.features.tournament->EventId(match.TofuMode());
         if (event > 0) store.diary.SaveSpecialRanking(GameModeOf(match.Kind()), MahjongTypeOf(match.Kind()), event);
     }
-    if (CatchingUp() && !match.onlineMode) UncountRecordedWin();
+    if (CatchingUp() && !match.OnlineMode()) UncountRecordedWin();
     SaveRestartHalfwayData();
 }
 
@@ -79,7 +79,7 @@ void MahjongManager::SetIcons() {
     if (match.restartHalfwayMode) match.userIcon = record.userIcon;  // the hands that follow keep the faces
     for (PlayerBase* player : players) {
         const std::size_t i = std::size_t(player->index);
-        if (record.userIcon[i] > 0 || match.onlineMode)
+        if (record.userIcon[i] > 0 || match.OnlineMode())
             player->userIcon = record.userIcon[i];
         else if (!match.userIcon.empty())
             player->userIcon = match.userIcon[i];
@@ -102,9 +102,9 @@ void MahjongManager::SetStanding() {
 Routine MahjongManager::Begin() {
     view.HandStarts(*this);
     view.HeaderChanged();
-    if (match.onlineMatchingWaitMode && match.kyokuBattleCount == 0)
+    if (match.OnlineMatchingWaitMode() && match.kyokuBattleCount == 0)
         co_await Called([this](auto finish) { view.MatchingWaitStarts(finish); });
-    if (!match.tutorialMode) {
+    if (!match.TutorialMode()) {
         co_await Called([this](auto finish) { view.ShowCharts(finish); });
         co_await engine::Seconds(0.15);
         const std::string text = GetKyokuName(match.ba, match.kyoku, match.honba);
@@ -115,7 +115,7 @@ Routine MahjongManager::Begin() {
 }
 
 std::string MahjongManager::GetGameUserName(const std::string& name) const {
-    const bool nameless = match.tutorialMode || match.tvTab == TvTabType::yaku;
+    const bool nameless = match.TutorialMode() || match.tvTab == TvTabType::yaku;
     return nameless || name.empty() ? MatchState::DefaultGameUserName : name;
 }
 
@@ -145,7 +145,7 @@ ReproductionKyokuData MahjongManager::NewRecord() const {
 
 void MahjongManager::HaiPai() {
     // Every hand is dealt from a record. A live one writes it first.
-    if (!Replaying() && !match.onlineMode) {
+    if (!Replaying() && !match.OnlineMode()) {
         match.reproduction = NewRecord();
         PresetDeal(services.store.debug, match.reproduction.startYamaHaiOriginalIDList, tiles, match.PlayerCount());
     }

@@ -9,18 +9,13 @@ namespace table {
 using namespace rules;
 
 void MahjongManager::CheckInvariants() {
-    if (match.getsureiKaiMode + match.tutorialMode + match.onlineMode + match.onlineMatchingWaitMode > 1)
-        Report("The match is of two kinds at once");
-    if (!PointsAddUp()) Report("Points and deposits are not what the hand began with");
-    if (!EveryTileIsInOnePlace()) Report("A tile is missing, or in two places");
-}
-
-bool MahjongManager::PointsAddUp() const {
     const auto sum = [](const std::vector<int>& points, int deposits) {
         return std::accumulate(points.begin(), points.end(), deposits);
     };
-    return sum(match.playerPoint, match.kyotakuPoint) ==
-           sum(match.reproduction.playerPoint, match.reproduction.kyotakuPoint);
+    const int before = sum(match.reproduction.playerPoint, match.reproduction.kyotakuPoint);
+    const int now = sum(match.playerPoint, match.kyotakuPoint);
+    if (now != before) Report("Points and deposits were " + std::to_string(before) + " and are " + std::to_string(now));
+    if (!EveryTileIsInOnePlace()) Report("A tile is missing, or in two places");
 }
 
 bool MahjongManager::EveryTileIsInOnePlace() const {

@@ -128,7 +128,7 @@ Task<HaiData*> MahjongManager::DrawHai() {
         if (!recorded->haiOriginalIDList.empty()) id = recorded->haiOriginalIDList[0];
     } else if (Replaying()) {
         Report("ツモ失敗");
-    } else if (match.onlineMode) {
+    } else if (match.OnlineMode()) {
         static constexpr NakiType tsumo[] = {NakiType::Tsumo};
         const ReproductionAction action = co_await Called<ReproductionAction>([this](auto received) {
             services.online->ActionReceiveWait(*currentPlayer, GetPaifuIndex(), true, tsumo, received);
@@ -414,7 +414,7 @@ void MahjongManager::Log(PlayLogType type, HaiData* hai, const PlayerBase& playe
 
 void MahjongManager::Report(const std::string& text) {
     engine::LogError(text);
-    if (match.onlineMode) services.online->Log(text);
+    if (match.OnlineMode()) services.online->Log(text);
 }
 
 void MahjongManager::Toast(const std::string& text, bool duplicateAllow) { view.Toast(text, duplicateAllow); }

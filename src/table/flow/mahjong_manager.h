@@ -138,7 +138,6 @@ private:
 
     // Where the hand starts and where it ends; an error tells what cannot be
     void CheckInvariants();
-    bool PointsAddUp() const;
     bool EveryTileIsInOnePlace() const;
 
     // The catch-up of an interrupted hand

@@ -31,7 +31,7 @@ void MatchRunner::Start(std::function<void()> whenFinished) { routines.Start(Pla
 Routine MatchRunner::Play(std::function<void()> whenFinished) {
     try {
         do {
-            if (match.onlineMode) co_await Called([this](auto ready) { services.online->InitLoading(ready); });
+            if (match.OnlineMode()) co_await Called([this](auto ready) { services.online->InitLoading(ready); });
             match.dice = random;
             hand = std::make_unique<MahjongManager>(match, services, view, factory);
             co_await hand->Play();
@@ -82,7 +82,7 @@ void MatchRunner::Leave() {
     if (finished) return;  // after a failure the save is all that is left of the match
     Stop();
     // After watching a replay there may still be a match of the user's own to go on with.
-    if (!match.onlineMode && !match.TVMode()) services.store.saveData.restartHalfwayData = "";
+    if (!match.OnlineMode() && !match.TVMode()) services.store.saveData.restartHalfwayData = "";
 }
 
 std::string_view Resume(MatchState& match, data::Store& store, std::string_view saveText, Season season) {

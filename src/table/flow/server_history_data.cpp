@@ -43,7 +43,7 @@ void ServerHistoryData::KyokuEndServerDataSet(const MahjongManager& hand, const 
         if (player != &user) aiLevel.push_back(player->aIParameters ? player->aIParameters->name : "null");
     horizontal = hand.view.Horizontal();
     restartHalfway = match.restartHalfwayMode;
-    online = match.onlineMode;
+    online = match.OnlineMode();
 }
 
 std::string ServerHistoryData::GetHistoryString() const {

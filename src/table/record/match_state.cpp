@@ -12,17 +12,14 @@ data::GameType MatchState::GameType() const {
     return TofuMode() ? data::GameType::Tonpu : data::GameType::Hanchan;
 }
 
-bool MatchState::OnlyCPUMode() const { return IsLocal() && !getsureiKaiMode && !tutorialMode && !TVMode(); }
+bool MatchState::OnlyCPUMode() const { return mode == data::MatchMode::Normal && !TVMode(); }
 
 data::MatchKind MatchState::Kind() const {
     return {.tofuMode = TofuMode(),
             .isSanmaMode = IsSanmaMode(),
             .replaying = IsReplaying(),
-            .onlineMode = onlineMode,
-            .onlineMatchingWaitMode = onlineMatchingWaitMode,
-            .getsureiKaiMode = getsureiKaiMode,
-            .friendOnlineMode = friendOnlineMode,
-            .tutorialMode = tutorialMode};
+            .mode = mode,
+            .friendOnlineMode = friendOnlineMode};
 }
 
 float MatchState::GetProgressKyoku() const {
@@ -51,12 +48,12 @@ void MatchState::Initialize(data::Store& store, engine::Random& random) {
 
 void MatchState::InitializeOnlineMatchingWait(data::Store& store, engine::Random& random) {
     Initialize(store, random);
-    onlineMatchingWaitMode = true;
+    mode = data::MatchMode::OnlineMatchingWait;
 }
 
 void MatchState::InitializeGetsureiKai(data::Store& store, engine::Random& random, bool tofuMode) {
     Begin(store);
-    getsureiKaiMode = true;
+    mode = data::MatchMode::GetsureiKai;
     settingValues[SettingType::BattleType] = tofuMode ? 1 : 2;
     settingValues[SettingType::DefaultHavePoint] = 27000;
     for (const SettingType rule : {SettingType::AgariDome, SettingType::OyaNagare, SettingType::Kuitan,
@@ -92,7 +89,7 @@ void MatchState::InitializeReproductionPlayMode(data::Store& store, const Reprod
 void MatchState::InitializeTutorialMode(data::Store& store, const ReproductionKyokuData& record) {
     InitializeReproductionPlayMode(store, record);
     settingValues[SettingType::FuritenReach] = rules::ON;
-    tutorialMode = true;
+    mode = data::MatchMode::Tutorial;
 }
 
 void MatchState::InitializeOnline(data::Store& store, engine::Random& random, const ReproductionKyokuData& record,
@@ -100,14 +97,14 @@ void MatchState::InitializeOnline(data::Store& store, engine::Random& random, co
     InitializeReproductionPlayMode(store, record);
     reproductionManageType = ReproductionManageType::Record;
     userIndex = index;
-    onlineMode = true;
+    mode = data::MatchMode::Online;
     onlineBanner = random.Range(0, 100) < store.features.adverts->BannerPercentOnline(TofuMode());
     store.saveData.restartHalfwayData = "";
 }
 
 void MatchState::InitializeRestartHalwayMode(const RestartHalfwayData& save) {
     restartHalfwayMode = true;
-    getsureiKaiMode = save.getsureiMode;
+    if (save.getsureiMode) mode = data::MatchMode::GetsureiKai;
     renchanOyaCount = save.renchanOyaCount;
     kyokuBattleCount = save.kyokuBattleCount;
     tally = save.tally;

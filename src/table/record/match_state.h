@@ -33,11 +33,7 @@ struct MatchState : rules::Match {
     static constexpr float TimeIntervalDefault = 0.1f;
     static constexpr const char* DefaultGameUserName = "あなた";
 
-    // The kind of match; at most one of the first four holds.
-    bool getsureiKaiMode = false;  // the monthly tournament
-    bool tutorialMode = false;     // a scripted lesson
-    bool onlineMode = false;
-    bool onlineMatchingWaitMode = false;  // against the computer, while an online match is sought
+    data::MatchMode mode = data::MatchMode::Normal;
     bool friendOnlineMode = false;
     bool restartHalfwayMode = false;  // a resumed or rejoined hand catches up
     bool onlineBanner = false;
@@ -69,19 +65,24 @@ struct MatchState : rules::Match {
     bool HanShibari() const { return settingValues.IsOn(rules::SettingType::HanShibari); }
     bool FuritenAgari() const { return settingValues.IsOn(rules::SettingType::FuritenAgari); }
 
-    bool IsSetUp() const { return onlineMode || !playerPoint.empty(); }  // online the server will do that
+    bool GetsureiKaiMode() const { return mode == data::MatchMode::GetsureiKai; }
+    bool TutorialMode() const { return mode == data::MatchMode::Tutorial; }
+    bool OnlineMode() const { return mode == data::MatchMode::Online; }
+    bool OnlineMatchingWaitMode() const { return mode == data::MatchMode::OnlineMatchingWait; }
+
+    bool IsSetUp() const { return OnlineMode() || !playerPoint.empty(); }  // online the server will do that
     bool TofuMode() const { return LastBa() == 1; }
     data::GameType GameType() const;
     bool IsReplaying() const { return reproductionManageType == ReproductionManageType::Play; }
     // Played for its own sake: neither online nor while an online match is sought.
-    bool IsLocal() const { return !onlineMode && !onlineMatchingWaitMode; }
+    bool IsLocal() const { return !OnlineMode() && !OnlineMatchingWaitMode(); }
     bool OnlyCPUMode() const;
     data::MatchKind Kind() const;  // what statistics, diary and history ask for
     bool DiarySaveActive() const { return CountsForDiary(Kind()); }
     // A replay that somebody watches, in contrast to a hand that catches up.
     bool TVMode() const { return IsReplaying() && !restartHalfwayMode; }
     bool IsOnlineTab() const { return tvTab == TvTabType::online; }
-    bool OnlineLayout() const { return onlineMode || IsOnlineTab(); }  // people sit, or sat, at every seat
+    bool OnlineLayout() const { return OnlineMode() || IsOnlineTab(); }  // people sit, or sat, at every seat
 
     int GetTsumibouPoint() const { return honba * (IsSanmaMode() ? 1000 : 300); }
     int UnOpenHaiMax() const { return turn - int(doraHyoujiHaiList.size()) + WanPai; }  // tiles that nobody sees

@@ -23,7 +23,7 @@ Player::Player(MahjongManager& manager, int seatIndex, UserControls& userControl
 
 bool Player::MyTurn() const { return mahjongManager.match.currentPlayer == this; }
 
-bool Player::Watches() const { return mahjongManager.Replaying() && !mahjongManager.match.tutorialMode; }
+bool Player::Watches() const { return mahjongManager.Replaying() && !mahjongManager.match.TutorialMode(); }
 
 void Player::Note(const char* marker) {
     mahjongManager.match.debugSendString += marker + std::to_string(turnCount) + "\n";
@@ -107,7 +107,7 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
     }
     const double now = mahjongManager.services.clock.Real();
     bool commit;
-    if (mahjongManager.services.store.saveData.singleTapDahai && !mahjongManager.match.tutorialMode) {
+    if (mahjongManager.services.store.saveData.singleTapDahai && !mahjongManager.match.TutorialMode()) {
         commit = now - pointerDownTehaiTime < singleTapTimeMax;
     } else {
         const bool second = hai == doubleTapTehaiOne;
@@ -409,7 +409,7 @@ void Player::ReachInfoDialogUpdate(bool shantenUpdate) {
             controls.CloseReachInfo(false);
     }
     if (!shantenUpdate) return;
-    const bool told = saveData.shantenDisplay && !mahjongManager.match.tutorialMode;  // no lesson explains the word
+    const bool told = saveData.shantenDisplay && !mahjongManager.match.TutorialMode();  // no lesson explains the word
     controls.ShantenText(button || !told     ? ""
                          : lastShanten == -1 ? "和了"
                          : lastShanten == 0  ? "聴牌"

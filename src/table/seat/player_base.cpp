@@ -40,7 +40,7 @@ PlayerBase::PlayerBase(MahjongManager& manager, int seatIndex)
     : mahjongManager(manager),
       index(seatIndex),
       random(manager.match.dice.Derive("seat", std::uint64_t(manager.match.kyokuBattleCount * 4 + seatIndex))),
-      onlinePlayer(manager.match.onlineMode),
+      onlinePlayer(manager.match.OnlineMode()),
       routines(manager.services.clock) {}
 
 PlayerBase::~PlayerBase() = default;
@@ -252,7 +252,7 @@ std::optional<NakiType> PlayerBase::RecordedAnswer() const {
 }
 
 Routine PlayerBase::Replay(NakiType answer) {
-    const bool lesson = IsUser() && mahjongManager.match.tutorialMode;
+    const bool lesson = IsUser() && mahjongManager.match.TutorialMode();
     if (lesson) ShowOffer();
     const NakiType pass = nakiType.back();
     co_await PeproductionJudgeWait(pass != NakiType::RonPass);  // a ron comes at once
@@ -265,7 +265,7 @@ Routine PlayerBase::PeproductionJudgeWait(bool wait) {
     const MatchState& match = mahjongManager.match;
     if (wait && match.timeInterval > 0) co_await engine::RealSeconds(match.timeInterval);
     Lesson& lesson = *mahjongManager.services.lesson;
-    while (match.tutorialMode && (lesson.FlowWait(mahjongManager.GetPaifuIndex()) || lesson.nextTutorialGoing))
+    while (match.TutorialMode() && (lesson.FlowWait(mahjongManager.GetPaifuIndex()) || lesson.nextTutorialGoing))
         co_await engine::NextFrame();
 }
 
@@ -510,7 +510,7 @@ void PlayerBase::TakeDahai(const ReproductionAction& action) {
 }
 
 bool PlayerBase::LessonLeavesDaHai() const {
-    return IsUser() && mahjongManager.match.tutorialMode && !mahjongManager.services.lesson->autoSetDahai;
+    return IsUser() && mahjongManager.match.TutorialMode() && !mahjongManager.services.lesson->autoSetDahai;
 }
 
 // Ends when a tile is committed.

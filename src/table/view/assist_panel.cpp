@@ -75,7 +75,7 @@ void AssistPanel::Sits(Player& user) {
     isUIOpen = false;
     drawer->SetActive(false);
     const MatchState& match = user.mahjongManager.match;
-    SetActive(!match.tutorialMode && !match.TVMode());  // a record takes no advice
+    SetActive(!match.TutorialMode() && !match.TVMode());  // a record takes no advice
     UpdateLayout();
 }
 

@@ -34,7 +34,7 @@ void Game::OnCreated() {
     });
     GetStage().quitting.Subscribe(*this, [this] { GetStage().preferences->Flush(); });
     auto& notices = GetStage().Shared<ui::NoticeDialog>();
-    notices.mayShow.Subscribe(*this, [this](bool& allowed) { allowed = allowed && !Match().tutorialMode; });
+    notices.mayShow.Subscribe(*this, [this](bool& allowed) { allowed = allowed && !Match().TutorialMode(); });
     notices.shown.Subscribe(*this, [this](std::string_view text) { (Match().debugSendString += text) += '\n'; });
 }
 
@@ -95,7 +95,7 @@ void Game::EndHand() {
 
 void Game::IniRetry() {
     Leave(SceneName::Game, [&match = Match(), &store = current->Services().store, &dice = GetStage().random] {
-        if (match.onlineMatchingWaitMode)
+        if (match.OnlineMatchingWaitMode())
             match.InitializeOnlineMatchingWait(store, dice);
         else
             match.Initialize(store, dice);
@@ -107,7 +107,7 @@ void Game::Home() {
                 .text = "やめると、この対局は再開できません。",
                 .stay = "対局を続ける",
                 .leave = "対局をやめる",
-                .go = [this] { Leave(Match().getsureiKaiMode ? SceneName::GetsureiKai : SceneName::Title); }};
+                .go = [this] { Leave(Match().GetsureiKaiMode() ? SceneName::GetsureiKai : SceneName::Title); }};
     if (Match().TVMode()) way.text.clear();  // nothing is lost
     Events().homeWay.Send(way);
     if (way.text.empty()) return way.go();
@@ -135,11 +135,11 @@ Ways SettlementWays(GameTable& table) {
     const auto game = [&scene = table.GetObject()] { return scene.Get<Game>(); };
     const MatchState& match = table.Hand()->match;
     Ways ways;
-    if (match.getsureiKaiMode) {
+    if (match.GetsureiKaiMode()) {
         ways.push_back(
             {"toGetsureiKai", "月例会へ戻る", theme::primary, [game] { game()->Leave(SceneName::GetsureiKai); }});
-    } else if (!match.onlineMode) {
-        if (!match.onlineMatchingWaitMode) {
+    } else if (!match.OnlineMode()) {
+        if (!match.OnlineMatchingWaitMode()) {
             ways.push_back({"toTitle", "タイトルへ", theme::button, [game] { game()->Leave(SceneName::Title); }});
             ways.push_back({"toRecord", "戦績", theme::button, [game] { game()->Leave(SceneName::Record); }});
         }

@@ -15,7 +15,7 @@ class GameTable;
 
 // Plays the current match on the table of the scene "Game", and is the way out of it. A feature joins in like this:
 //     current.gameBuilt.Subscribe(current, [](Game& game) {
-//         if (game.Match().tutorialMode) game.GetObject().Attach<Teacher>(game);
+//         if (game.Match().TutorialMode()) game.GetObject().Attach<Teacher>(game);
 //     });
 class Game : public engine::Component {
 public:

@@ -144,7 +144,7 @@ void GameTable::ShowCharts(Finish finish) {
     const MatchState& match = hand->match;
     const bool first = match.ba == rules::Fan::Ton && match.kyoku == 1 && match.honba == 0;
     std::vector<PlayStyle> styles;
-    if (match.onlineMode && !match.restartHalfwayMode && first) styles = hand->services.online->PlayStyles();
+    if (match.OnlineMode() && !match.restartHalfwayMode && first) styles = hand->services.online->PlayStyles();
     ShowAnalysis(*effects, hand->AllPlayer(), styles, std::move(finish));
 }
 
@@ -437,7 +437,7 @@ Routine GameTable::ShowDraw(const HandResult& result) {
     for (const HandResult::PointChange& row : result.points)
         found[std::size_t(row.player->position)] = labels[int(row.label)];
     std::function<bool()> held;
-    if (hand->match.tutorialMode)
+    if (hand->match.TutorialMode())
         held = [&services = hand->services] { return services.lesson->FlowWait(Lesson::AfterDraw); };
     middle->ShowFigures(false);
     co_await Called([&](auto next) { TextEffectController::ExhaustiveDraw(*effects, found, next, held); });

@@ -75,11 +75,11 @@ Line AddLine(Object& list, const HandResult::Seisan& seisan, int rank, const Mat
     Row& row = list.Add<Row>(Height(theme::rowHeight), inLine.On(look));
     Image& medal = row.Add<Image>(Square(38), "words/rank_" + std::to_string(rank));
     auto& face = row.Add<Image>(Square(42), ui::SpriteManager::GetUserIconSprite(player.userIcon));
-    if (match.onlineMode) face.Add<Image>(ui::SpriteManager::GetIconFrame(player.member.paid));
+    if (match.OnlineMode()) face.Add<Image>(ui::SpriteManager::GetIconFrame(player.member.paid));
 
     auto& middle = row.Add<Stack>(Grow(), ByLayout(true, false), theme::tight, Align::Centre,
                                   ByLayout(Align::Fill, Align::Centre));
-    AddWho(middle, player, match.onlineMode);
+    AddWho(middle, player, match.OnlineMode());
     AddPoints(middle, player.point, seisan.uma, HasUma(match));
     row.Add<Text>(scoreColumn, theme::title.In(theme::ranks[rank - 1]).Right().OneLine(), Signed(player.seisanPoint))
         .name = "seisanPoint";
@@ -138,7 +138,7 @@ void ShowSettlement(GameTable& table, const HandResult& result) {
         button.clicked.Subscribe(table, way.go);
     }
     // What a ranked match has meant comes next, by itself.
-    const bool ranked = match.onlineMode && !match.Kind().friendOnlineMode;
+    const bool ranked = match.OnlineMode() && !match.Kind().friendOnlineMode;
     film.At(now + (ranked ? theme::reading : 0.3), [&] {
         ways.SetActive(true);
         table.SettlementStands(result, dialog);

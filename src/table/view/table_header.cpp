@@ -73,8 +73,8 @@ void TableHeader::Update() {
     static constexpr const char* speeds[] = {"速度\n高速", "速度\n中速", "速度\n低速"};
     const MatchState& match = hand->match;
     play->SetActive(!hand->WatchedReplay());
-    replay->SetActive(hand->WatchedReplay() && !match.tutorialMode);
-    lesson->SetActive(match.tutorialMode);
+    replay->SetActive(hand->WatchedReplay() && !match.TutorialMode());
+    lesson->SetActive(match.TutorialMode());
     timeInterval->label = speeds[table.Store().settings.GetTimeInterval()];
     tehaiOpen->SetActive(match.IsOnlineTab());
     tehaiOpen->label = hand->TehaiOpen() ? "手牌\n非公開" : "手牌\n公開";

@@ -21,7 +21,7 @@ public:
     void SitDown() {
         store.saveData.roomIdSave = room.Member().RoomId;
         match = table::MatchState();
-        match.onlineMode = true;
+        match.mode = data::MatchMode::Online;
         NextHand();
         person.Start([this] {
             if (std::exchange(retry, false)) NextHand();

@@ -268,7 +268,6 @@ TEST(Match, TellsWhatCannotBe) {
         void (*meddle)(PlayerBase&);
     };
     const std::pair<const char*, void (*)(PlayerBase&)> cases[] = {
-        {"two kinds", [](PlayerBase& player) { player.mahjongManager.match.tutorialMode = true; }},
         {"Points", [](PlayerBase& player) { player.point += 100; }},
         {"tile", [](PlayerBase& player) { player.kawa.clear(); }},
     };
@@ -278,7 +277,6 @@ TEST(Match, TellsWhatCannotBe) {
         meddler.meddle = meddle;
         TestTable table(1, &meddler, Eager);
         table.NewMatch();
-        table.match.onlineMatchingWaitMode = true;
         ASSERT_TRUE(table.Play());
         EXPECT_GT(error.Count(), 0) << words;
     }

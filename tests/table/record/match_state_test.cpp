@@ -20,7 +20,7 @@ TEST_F(MatchStateTest, LocalMatchFollowsTheSettings) {
     store.settings.SetKey(SettingType::BattleType, 1);
     store.saveData.restartHalfwayData = "an old hand";
     match.honba = 3;
-    match.onlineMode = true;
+    match.mode = data::MatchMode::Online;
     match.Initialize(store, random);
     EXPECT_TRUE(match.OnlyCPUMode() && match.Kuitan());
     EXPECT_FALSE(match.TofuMode() || match.Akadora());
@@ -36,7 +36,7 @@ TEST_F(MatchStateTest, LocalMatchFollowsTheSettings) {
 TEST_F(MatchStateTest, TournamentHasRulesOfItsOwn) {
     store.settings.SetKey(SettingType::Akadora, 0);
     match.InitializeGetsureiKai(store, random, true);
-    EXPECT_TRUE(match.getsureiKaiMode && match.TofuMode() && match.Kuitan());
+    EXPECT_TRUE(match.GetsureiKaiMode() && match.TofuMode() && match.Kuitan());
     EXPECT_FALSE(match.Akadora() || match.Kuikae() || match.HanShibari() || match.OnlyCPUMode());
     EXPECT_EQ(match.DefaultPlayerPoint(), 27000);
     EXPECT_EQ(match.settingValues[SettingType::Player0_CPULevel], 0);
@@ -68,7 +68,7 @@ TEST_F(MatchStateTest, ReplayTakesMissingRulesFromTheDefaults) {
 TEST_F(MatchStateTest, OnlineHandIsLive) {
     match.InitializeOnline(store, random, SomeHand(), 2);
     EXPECT_EQ(match.userIndex, 2);
-    EXPECT_TRUE(match.onlineMode && !match.IsReplaying() && match.DiarySaveActive());
+    EXPECT_TRUE(match.OnlineMode() && !match.IsReplaying() && match.DiarySaveActive());
     EXPECT_FALSE(match.onlineBanner) << "no adverts plugged in";
 }
 
@@ -93,7 +93,7 @@ TEST_F(MatchStateTest, ResumesWhereItWasLeft) {
     save.tally.hora = 3;
     match.InitializeReproductionPlayMode(store, SomeHand());
     match.InitializeRestartHalwayMode(save);
-    EXPECT_TRUE(match.restartHalfwayMode && match.getsureiKaiMode);
+    EXPECT_TRUE(match.restartHalfwayMode && match.GetsureiKaiMode());
     EXPECT_FALSE(match.TVMode());
     EXPECT_EQ(match.tally.hora, 3);
 }

@@ -241,7 +241,7 @@ TEST(Aids, SwitchesDecideForOneHand) {
     EXPECT_FALSE(scene.Need("drawer").IsActive());
     EXPECT_EQ(scene.Need("autoAgari").Need<Image>("image").sprite, "words/bt_5_1");
     shown.table.HandLeaves();
-    shown.win.table.match.tutorialMode = true;
+    shown.win.table.match.mode = data::MatchMode::Tutorial;
     MahjongManager lesson(shown.win.table.match, shown.win.table.services, shown.table, shown.win.table.factory);
     EXPECT_FALSE(scene.Need("assistTab").IsActive());
 }
@@ -280,7 +280,7 @@ TEST(Charts, StandAtTheFirstHandOnlineForTwoSeconds) {
     } online;
     shown.win.table.services.online = &online;
     MatchState& match = shown.win.table.match;
-    match.onlineMode = true;
+    match.mode = data::MatchMode::Online;
     int finished = 0;
     const auto charts = [&] {
         shown.table.ShowCharts([&] { finished++; });

@@ -167,7 +167,7 @@ TEST(EndOfAHand, TellsEachOfThreeWinnersAndThenThePoints) {
 TEST(EndOfAMatch, LeavesTheRanksOfARankedOneToBeReadUntilATouch) {
     for (const bool hurry : {false, true}) {
         ShownWin shown("234567m345p678s2s ron=2s");
-        shown.win.table.match.onlineMode = true;
+        shown.win.table.match.mode = data::MatchMode::Online;
         shown.win.EndMatch(0);
         ShowSettlement(shown.table, shown.win.result);
         const Object& ways = shown.stage.Scene().Need("ways");
