@@ -92,6 +92,7 @@ Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winne
     }
     const std::vector<int> change = SettleHora(agariType, winnerList);
     const int lowest = Pay(change);
+    match.kyotakuPoint = 0;  // the first winner has them now
 
     // An interrupted hand is only won in its catch-up if the dealer's answer was still to come. Then everything but
     // the dealer's wins was counted before.
@@ -118,7 +119,6 @@ Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winne
             view.AgariDomeNotice("親がアガリ止めを選択しました。");
     }
     match.honba = oyaWins ? match.honba + 1 : 0;
-    match.kyotakuPoint = 0;
     KyokuSettled(!alreadyCounted);
 }
 

@@ -30,7 +30,7 @@ void ServerHistoryData::KyokuEndServerDataSet(const MahjongManager& hand, const 
     bakaze = match.ba;
     jikaze = user.fan;
     honba = match.honba;
-    reachCount = match.kyotakuPoint / 1000;
+    reachCount = hand.Result().kyotakuPoint / 1000;
     dora = firstFive(match.doraHaiList);
     uraDora = firstFive(match.uraDoraHai);
     rank = int(std::ranges::find(junban, &user) - junban.begin()) + 1;

@@ -138,6 +138,7 @@ protected:
         co_await EagerSeat::Reply();
     }
     void JudgeAgariDome(int rank, std::function<void(bool)> finish) override {
+        EXPECT_EQ(mahjongManager.match.kyotakuPoint, 0) << "the winner has them";
         bool& asking = static_cast<SlowView&>(mahjongManager.view).asking;
         asking = true;
         Start(engine::OneFrameLater([=, &asking] {
@@ -169,6 +170,9 @@ struct SlowTable {
                            "diary" + std::to_string(table.store.diary.AllData().size()) + " hands " +
                            std::to_string(table.match.kyokuBattleCount) + " points";
         for (const int point : table.match.playerPoint) text += " " + std::to_string(point);
+        const GetsureiKaiTally& tally = table.match.tally;  // the tournament's
+        for (const int count : {tally.hora, tally.hoju, tally.reach, tally.horaPointSum})
+            text += " " + std::to_string(count);
         return text;
     }
     TestTable table;
