@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -160,7 +161,9 @@ TEST(Server, AnswersEveryFunctionWithItsRecord) {
     walk(api::Ad::GetAdList);
     walk(api::Ad::InsertAdvertisingId);
     walk(api::User::UpdateUserDeleteRequest);
-    EXPECT_EQ(walk.visited, AllFunctions());
+    std::vector<std::string> notCalled;
+    std::ranges::set_symmetric_difference(AllFunctions(), walk.visited, std::back_inserter(notCalled));
+    EXPECT_EQ(notCalled, std::vector<std::string>());
 }
 
 }  // namespace

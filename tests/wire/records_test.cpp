@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
 #include <random>
+#include <sstream>
 
 #include "wire/hex.h"
 
@@ -16,6 +19,27 @@ TEST(Records, FreshOnesHaveTheKnownBytes) {
         EXPECT_EQ(ToHex(record.again(known)), ToHex(known));
         EXPECT_EQ(ToHex(record.again(filled)), ToHex(filled));
     }
+}
+
+TEST(Records, EveryOneOfTheHeadersIsKnown) {
+    using std::filesystem::path;
+    const path source = canonical(canonical(path("/proc/self/exe")).parent_path() / "assets").parent_path();
+    std::stringstream known;
+    known << std::ifstream(source / "tests/wire/records.h").rdbuf();
+    std::size_t records = 0;
+    for (const auto& header : std::filesystem::directory_iterator(source / "src/wire")) {
+        const path name = header.path().filename();
+        if (name == "hub_calls.h") continue;  // arguments of calls, which the tests of the hub know
+        std::ifstream lines(header.path());
+        std::string record;
+        for (std::string line; std::getline(lines, line);) {
+            if (line.starts_with("struct ")) record = line.substr(7, line.find(' ', 7) - 7);
+            if (line.find(" void Keys(") == line.npos) continue;
+            EXPECT_NE(known.str().find("Case<" + record + ">"), std::string::npos) << record << " is not in records.h";
+            records++;
+        }
+    }
+    EXPECT_EQ(records, std::size(everyRecord));
 }
 
 // A fresh record, but with each integer replaced by its key.
