@@ -45,7 +45,10 @@ protected:
 
     void StatisticsAndDiary() {
         Tap({"records", "通常対局", "グラフ", "閉じる"});
-        Read(std::to_string(game->store.history.GetAllData().at(0).point).c_str());
+        const auto matches = game->store.history.GetAllData();
+        int points = 0;
+        for (const data::RecordGrapthData& match : matches) points += match.point;
+        Read(std::to_string(points / std::ssize(matches)).c_str());  // the average
         Tap({"back", "diary", "ALL"});
         Read("通常対局に参加しました");
         Tap({"back"});
