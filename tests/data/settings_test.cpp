@@ -71,6 +71,24 @@ TEST_F(SettingsTest, TravelToAnotherDevice) {
     EXPECT_EQ(other.store.settings.GetInheritanceString(), store.settings.GetInheritanceString());
 }
 
+TEST_F(SettingsTest, ResetTakesEveryChangeBack) {
+    const std::string_view sign = "ↂ";
+    std::string changed = store.settings.GetInheritanceString();
+    for (std::size_t at = changed.find(sign); at != changed.npos; at = changed.find(sign, at + 1)) {
+        char& value = changed[at + sign.size()];
+        const bool firstRunChoice = std::string_view(changed).substr(0, at).ends_with("De");
+        if (!firstRunChoice) value = value == '0' ? '1' : '0';
+    }
+    store.settings.SetInheritanceString(changed);
+    EXPECT_EQ(store.settings.GetInheritanceString(), changed);
+
+    FreshStore fresh;
+    fresh.store.saveData.tsumoGiriMark = true;  // a reset shows what helps
+    fresh.store.saveData.shantenDisplay = true;
+    store.settings.InitializeSetting();
+    EXPECT_EQ(store.settings.GetInheritanceString(), fresh.store.settings.GetInheritanceString());
+}
+
 TEST_F(SettingsTest, ResetKeepsTheFirstRunChoices) {
     store.saveData.gameEffectDefault = 1;
     store.saveData.gameBackGroundDefault = 4;

@@ -332,6 +332,9 @@ TEST(Gauge, CountsAsTheServerDoes) {
             gauge.SetValue({.isMyTurn = false, .onePlayLifeTime = 3, .reserveLifeTime = 2});
             gauge.Update(1);
             EXPECT_FALSE(gauge.Attention() || gauge.ThisTurnLifeTime() > 0 || gauge.ReserveLifeTime() != 2);
+
+            gauge.SetValue({.isMyTurn = true, .onePlayLifeTime = 3, .reserveLifeTime = one.reserve});
+            EXPECT_EQ(gauge.ThisTurnLifeTime() + gauge.UsableReserve(), one.max) << "the next turn begins anew";
         }
 }
 

@@ -199,5 +199,34 @@ TEST(Bookkeeping, AgreesWithTheHandRecords) {
     EXPECT_EQ(table.store.Icons().GetKey(data::UserIconRecordType::NormalPlayCount), matches);
 }
 
+TEST(Bookkeeping, CountsTheGamesOfATournament) {
+    using enum data::GetsureiKaiRecordType;
+    struct Season : data::Tournament {
+        int EventId(bool) const override { return 7; }
+    } season;
+    struct Results : MatchEnds {
+        void GetsureiKai(const MatchState& match, const TournamentResult& result) override {
+            sums[topCount] += result.userRank == 1;
+            sums[secondCount] += result.userRank == 2;
+            sums[horaCount] += match.tally.hora;
+            sums[hojuCount] += match.tally.hoju;
+            sums[reachCount] += match.tally.reach;
+        }
+        std::map<data::GetsureiKaiRecordType, int> sums;
+    } results;
+    TestTable table(5, nullptr, Eager);
+    table.store.features.tournament = &season;
+    table.services.matchEnds = &results;
+    engine::Random dice(1);
+    for (int i = 0; i < 12; i++) {
+        table.match.InitializeGetsureiKai(table.store, dice, true);
+        ASSERT_TRUE(table.Play());
+    }
+    for (const auto& [type, sum] : results.sums) {
+        EXPECT_GT(sum, 0) << int(type);
+        EXPECT_EQ(table.store.Statistics().GetGetsureiKaiData(type, 7, true), sum) << int(type);
+    }
+}
+
 }  // namespace
 }  // namespace table

@@ -164,6 +164,24 @@ TEST(Player, AidsPlayForTheUser) {
     EXPECT_GT(wins, 0);
 }
 
+TEST(Player, AutomaticDiscardLeavesAWinningDrawToTheUser) {
+    int asked = 0;
+    for (std::uint64_t seed = 0; seed < 12; seed++) {
+        UserTable user(seed);
+        Person& person = user.person;
+        person.Start([&] {
+            if (!person.player) return;
+            Player& player = *person.player;
+            if (!player.AutoTsumogiri()) player.AutoTsumogiriChange();
+            asked += player.AutoTsumogiri() && player.Offered(NakiType::TsumoAgari);
+            person.ActLike<EagerHead>();
+        });
+        user.table.NewMatch();
+        ASSERT_TRUE(user.table.Play()) << person.State();
+    }
+    EXPECT_GT(asked, 0);
+}
+
 TEST(Player, ALessonMayLeaveTheDiscardToTheUser) {
     std::string text;
     UserTable first(8);
