@@ -60,11 +60,10 @@ TEST_P(Newcomer, IsAskedPlaysIsKnownAgainAndMoves) {
                                                             {"appVer", programVersion},
                                                             {"model", engine::DeviceModel()}}}));
         for (const char* step : {"スキップ", "次へ"}) program.Tap(step);
-        const auto look = [&](const char* choice) {
-            return program.stage.Scene().Need<engine::Button>(choice).style.normal.borderColour;
+        const auto marked = [&](const char* choice) {
+            return program.stage.Scene().Need<engine::Button>(choice).style.normal == ui::theme::entryOn.normal;
         };
-        EXPECT_EQ(look("２タップ"), ui::theme::gold) << "what there is without a choice";
-        EXPECT_NE(look("１タップ"), ui::theme::gold);
+        EXPECT_TRUE(marked("２タップ") && !marked("１タップ")) << "what there is without a choice";
         for (const char* step : {"１タップ", "次へ", portrait ? "縦画面" : "横画面", "次へ", "tables/2", "次へ"})
             program.Tap(step);
         program.Tap("はじめる");
