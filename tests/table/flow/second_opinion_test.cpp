@@ -137,7 +137,7 @@ struct ComparedTable : TestTable {
     ComparedTable(int number, Comparison& comparison) : TestTable(std::uint64_t(number), &comparison, Noting) {
         const SettingValues rules = Rules(number);
         NewMatch(&rules);
-        match.onlineMatchingWaitMode = true;  // quicker: such a match is not saved at every step
+        match.mode = data::MatchMode::OnlineMatchingWait;  // quicker: such a match is not saved at every step
     }
 };
 

@@ -76,7 +76,7 @@ Watcher Watch(Written& written, bool online = false) {
     Watcher watcher;
     TestTable table(1, &watcher);
     table.match.InitializeReproductionPlayMode(table.store, written.record);
-    table.match.onlineMode = online;
+    if (online) table.match.mode = data::MatchMode::Online;
     EXPECT_TRUE(table.Play());
     return watcher;
 }
