@@ -151,10 +151,13 @@ TEST(Tournament, EntryAndResultHaveTheirFields) {
     Program game(folder);
     game.server.Script(TournamentPost, {});
     Amend(game.server, TournamentState, [](State& state) {
+        state.TofuData.dailyTicket = 1;
         state.HanchanData.dailyTicket = 0;
         state.HanchanData.ticket = 1;
     });
     VisitTournament(game);
+    EXPECT_NE(WordsOf(game, "tofu").find("|無料|"), std::string::npos);
+    EXPECT_NE(WordsOf(game, "hanchan").find("|チケット1枚|"), std::string::npos);
     game.Tap("hanchanPlay");
     EXPECT_EQ(LastPost(game),
               "generateId eventId=103 rank=0 top=0 hora=0 hoju=0 reach=0 startKyoku=1 useTicket=1 ver platform=0 "

@@ -237,6 +237,14 @@ TEST(SetUp, SomebodyElsesSilenceIsNotThisPlayers) {
     EXPECT_TRUE(s.me.Hand());
 }
 
+TEST(SetUp, OnlyThePlateOfAMemberIsMarked) {
+    Scripted s;
+    s.members[2].Paid = 1;
+    s.StartData();
+    for (const table::PlayerBase* seat : s.me.Hand()->AllPlayer())
+        EXPECT_EQ(seat->member.paid, seat->index == 2) << seat->index;
+}
+
 TEST(SetUp, StartDataThatComesAgainCompletesTheRecordOfACatchUp) {
     Scripted s;
     s.record.recordReproductionList = s.Turns(0, 3);
