@@ -28,7 +28,7 @@ void LeadBackToTv(table::Game& game) {
 
 void LeadToTvOnline(table::Game& game) {
     game.Events().settlementWays.Subscribe(game, [&game](table::Ways& ways) {
-        if (!game.Match().OnlineMode()) return;
+        if (!game.Match().OnlineMode() || game.Match().friendOnlineMode) return;  // nobody keeps the hands of friends
         ways.insert(ways.begin(), {.name = "replays",
                                    .label = "牌譜",
                                    .style = ui::theme::link,

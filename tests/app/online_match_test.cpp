@@ -63,6 +63,15 @@ TEST(OnlineTable, TwoPeoplePlayARankedMatchOverLoopbackAndSeeWhatItMeant) {
     EXPECT_EQ(upright.stage.Shared<replays::PaifuTvManager>().TVTabType, replays::TvTabType::online);
 }
 
+TEST(OnlineTable, NoWayLeadsFromAFriendsTableToReplaysThatNobodyKeeps) {
+    TestServer server;
+    const TestFolder folder;
+    Program game(folder, {.server = &server});
+    GoToTable(game, online::Friends(true, {}, 3));
+    ASSERT_TRUE(game.Until([&] { return game.Shows("onlineHome"); }));
+    EXPECT_FALSE(game.Shows("replays"));
+}
+
 TEST(OnlineTable, TheTimeMakesWayForTheWaits) {
     TestServer server;
     const TestFolder folder;
