@@ -129,10 +129,10 @@ std::vector<int> Wall(const Script& script, engine::Random dice) {
 // without ever getting ready or tempting the user: a button that nobody explains would only confuse.
 class ScriptedSeat : public Opponent {
 public:
-    ScriptedSeat(MahjongManager& hand, int seat, const Script& s) : Opponent(hand, seat), script(s) {}
+    ScriptedSeat(Table& hand, int seat, const Script& s) : Opponent(hand, seat), script(s) {}
 
 protected:
-    engine::Routine ThinkDaHai(bool) override {
+    engine::Routine ThinkDaHai() override {
         const Move* move = Scripted();
         daHai = move || IsUser() ? tsumo : nullptr;
         if (move && *move->discards) daHai = Holding(move->discards);
@@ -147,12 +147,12 @@ protected:
 private:
     const Move* Scripted() const {
         for (const Move& move : script.moves)
-            if (move.seat == index && move.at == mahjongManager.GetPaifuIndex()) return &move;
+            if (move.seat == index && move.at == table.GetPaifuIndex()) return &move;
         return nullptr;
     }
     engine::Routine Reply() {
         const Move* move = Scripted();
-        Answer(move && Offered(move->type) ? move->type : nakiType.back());
+        Answer(move && Offered(move->type) ? move->type : Asked().nakiType.back());
         co_return;
     }
     HaiData* Holding(const char* kind) const {
@@ -161,7 +161,7 @@ private:
         return found == all.end() ? nullptr : *found;
     }
     bool Tempts(HaiData* tile) const {
-        PlayerBase& user = mahjongManager.User();
+        PlayerBase& user = *table.AllPlayer()[0];
         rules::HaiList with = user.teHai;
         with.push_back(tile);
         return !user.IsNaki_AfterDaHai(*tile, index - 1).empty() || rules::GetBestShantenAll(with, user.furo) < 0;
@@ -182,9 +182,8 @@ private:
 // An online hand is dealt from a given wall and still written down, but waits for a server. So the wall is given as a
 // resumed hand's, which goes live where its record ends: at once.
 ReproductionKyokuData Play(const Script& script, std::uint64_t attempt) {
-    TestTable table(1, nullptr, [&](MahjongManager& hand, int seat, bool) {
-        return std::make_unique<ScriptedSeat>(hand, seat, script);
-    });
+    TestTable table(1, nullptr,
+                    [&](Table& hand, int seat, bool) { return std::make_unique<ScriptedSeat>(hand, seat, script); });
     table.NewMatch();
     table.match.settingValues[rules::SettingType::DefaultHavePoint] = script.points;
     table.match.settingValues[rules::SettingType::Uradora] = rules::OFF;

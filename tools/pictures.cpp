@@ -43,17 +43,17 @@ bool Shows(engine::Stage& stage, const std::string& moment) {
     if (!hand) return false;
     if (!view->IsDealt()) return false;
     if (moment == "deal") return true;
-    if (moment == "win") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::isOpen) && !hand->KyokuEnd();
+    if (moment == "win") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::IsOpen) && !hand->KyokuEnd();
     if (moment == "word") return !scene.Need("effects").Children().empty();
     if (moment == "won")
         return !scene.Need("effects").Children().empty() &&
                std::ranges::any_of(hand->AllPlayer(),
-                                   [](const table::PlayerBase* player) { return player->bestTensuInfo != nullptr; });
+                                   [](const table::PlayerBase* player) { return player->BestTensuInfo() != nullptr; });
     if (moment == "ura") return hand->KyokuEnd() && hand->Result().showUraDora;
     if (moment == "turn")
         return hand->match.turn < 50 && hand->match.currentPlayer == &hand->User() && hand->User().tsumo;
-    if (moment == "declare") return hand->User().thisTurnReach;
-    if (moment == "riichi") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::tenbo1000);
+    if (moment == "declare") return hand->User().ThisTurnReach();
+    if (moment == "riichi") return std::ranges::any_of(hand->AllPlayer(), &table::PlayerBase::Tenbo1000);
     if (moment == "late") return hand->match.turn <= 2 && !hand->KyokuEnd();
     if (moment == "gyakuten") return hand->match.turn <= 30;
     if (moment == "melds")

@@ -46,14 +46,14 @@ Shot Word(const char* name, const char* word, int position, const char* hand, st
     return {name, hand, "1m", "", position, std::move(moments), [=](GameTable& table, WrittenWin& win) {
                 const bool ron = std::string_view(word) == "ron";
                 PlayerBase& other = *win.hand->DefaultSortPlayer()[std::size_t(position + 2) % 4];
-                table.ShowWord(word, *win.result.winners[0].winner, ron ? other.kawa.back().hai : nullptr, [] {});
+                table.ShowWord(word, *win.result.winners[0].winner, ron ? other.Kawa().back().hai : nullptr, [] {});
             }};
 }
 
 Shot Waits(const char* name, const char* hand, bool assist = false) {
     return {name, hand, "3p", "", 0, {0.4}, [=](GameTable& table, WrittenWin& win) {
                 auto& user = static_cast<Player&>(win.hand->User());
-                user.lastShanten = 0;
+                StagedSeat{user}.lastShanten = 0;
                 table.Controls().ReachInfoButton(true);
                 table.Controls().OpenReachInfo(user.tsumo);
                 if (user.tsumo) table.SelectMark(user.tsumo->id);

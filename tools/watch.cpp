@@ -22,7 +22,7 @@ struct Teller : table::TableView {
         fmt::print("\n=== {} {}, honba {}, dora {}\n", winds[int(match.ba)], match.kyoku, match.honba,
                    Text(match.doraHaiList));
         for (const PlayerBase* player : hand->AllPlayer())
-            fmt::print("{} {:6} {}  {}\n", Who(*player), player->point, player->aIParameters->name,
+            fmt::print("{} {:6} {}  {}\n", Who(*player), player->Point(), player->GetAIParameters()->name,
                        Text(rules::Sort(player->teHai)));
     }
     void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override {
@@ -31,7 +31,7 @@ struct Teller : table::TableView {
         const std::string drawn = player.tsumo ? "+" + Text(rules::HaiSpan(&player.tsumo, 1)) : "";
         fmt::print("{:2} {} {:18} {:4} {:12} > {}{}{}  {}\n", hand->match.turn, Who(player),
                    Text(rules::Sort(player.teHai)), drawn, Text(player.furo), Text(rules::HaiSpan(&discard.hai, 1)),
-                   discard.reach ? " RIICHI" : "", player.aIParameters->ori ? " folded" : "",
+                   discard.reach ? " RIICHI" : "", player.GetAIParameters()->ori ? " folded" : "",
                    shanten == 0 ? "ready" : std::to_string(shanten));
         landed();
     }
@@ -40,7 +40,7 @@ struct Teller : table::TableView {
     }
     void HandEnds(const table::HandResult& result, Finish goOn) override {
         for (const table::HandResult::Win& win : result.winners) {
-            const rules::TensuInfo& info = *win.winner->bestTensuInfo;
+            const rules::TensuInfo& info = *win.winner->BestTensuInfo();
             fmt::print("{} wins {} with {} {}:", Who(*win.winner), info.point, Text(rules::Sort(win.winner->teHai)),
                        Text(win.winner->furo));
             for (const rules::HanType& line : info.hanTypeList) fmt::print(" {}", Print(line));

@@ -12,20 +12,17 @@
 namespace cpu {
 
 using namespace rules;
-using table::MahjongManager;
 using table::PlayerBase;
 
-AIPlayer::AIPlayer(MahjongManager& manager, int seatIndex) : Opponent(manager, seatIndex) {}
-
 bool AIPlayer::IsKuikae() const {
-    const table::MatchState& match = mahjongManager.match;
+    const table::MatchState& match = table.match;
     return match.OnlyCPUMode() || match.GetsureiKaiMode() || Opponent::IsKuikae();
 }
 
 void AIPlayer::JudgeAgariDome(int nowRank, std::function<void(bool)> finish) {
     const bool extended =
-        (aIParameters && aIParameters->exMode) || mahjongManager.services.aIParameterTable.AIUsuallyChenged;
-    if (mahjongManager.Replaying() || !extended)
+        (GetAIParameters() && GetAIParameters()->exMode) || table.services.aIParameterTable.AIUsuallyChenged;
+    if (table.Replaying() || !extended)
         Opponent::JudgeAgariDome(nowRank, std::move(finish));
     else
         finish(nowRank == 0);
@@ -42,14 +39,14 @@ void AIPlayer::MentsuSelection(const MentsuList& mentsuList, NakiType type, std:
 }
 
 engine::Routine AIPlayer::SelectDaHai() {
-    const double startThinkTime = mahjongManager.services.clock.Real();
+    const double startThinkTime = table.services.clock.Real();
     daHai = co_await DahaiSelectThink(Look(*this));
     co_await JudgeWait(startThinkTime);
     DaHaiSelect();
 }
 
 engine::Routine AIPlayer::SelectNaki() {
-    const NakiAnswer answer = co_await NakiSelect(Look(*this), nakiType, nakiParam->hai);
+    const NakiAnswer answer = co_await NakiSelect(Look(*this), Asked().nakiType, Asked().hai);
     if (answer.targetNakiMentsu) targetNakiMentsu = answer.targetNakiMentsu;
     Answer(answer.type);
 }
@@ -57,46 +54,44 @@ engine::Routine AIPlayer::SelectNaki() {
 // A seat that the record names begins without parameters, and may have to go on by itself when the record ends.
 static int LevelOf(const PlayerBase& player) {
     int setting = int(SettingType::Player1_CPULevel);
-    for (const PlayerBase* seat : player.mahjongManager.AllPlayer()) {
+    for (const PlayerBase* seat : player.table.AllPlayer()) {
         if (seat == &player) break;
         setting += !seat->IsUser();
     }
-    return player.mahjongManager.match.settingValues.At(setting);
+    return player.table.match.settingValues.At(setting);
 }
 
 Situation Look(PlayerBase& player) {
-    if (!player.aIParameters) {
-        player.aIParameters = player.mahjongManager.services.aIParameterTable.GetAIParaMeters(LevelOf(player));
-        player.SetAiValue(player.rank, player.rankUpNeedPoint, player.topNeedPoint);
-    }
-    return Look(player, *player.aIParameters, player.random);
+    if (!player.GetAIParameters())
+        player.SetAIParameters(player.table.services.aIParameterTable.GetAIParaMeters(LevelOf(player)));
+    return Look(player, *player.GetAIParameters(), player.random);
 }
 
 Situation Look(PlayerBase& player, table::AIParameters& parameters, engine::Random& random) {
-    const MahjongManager& manager = player.mahjongManager;
-    const table::TableServices& services = manager.services;
-    Situation situation{.match = manager.match,
+    const table::Table& hand = player.table;
+    const table::TableServices& services = hand.services;
+    Situation situation{.match = hand.match,
                         .player = player,
                         .aIParameters = parameters,
                         .levels = services.aIParameterTable,
                         .random = random,
-                        .unOpenHaiList = GetUnOpenhaiList(manager, player),
-                        .rank = player.rank,
-                        .rankUpNeedPoint = player.rankUpNeedPoint,
-                        .turnCount = player.turnCount,
-                        .point = player.point,
-                        .thisTurnReach = player.thisTurnReach,
+                        .unOpenHaiList = GetUnOpenhaiList(hand, player),
+                        .rank = player.GetPlacing().rank,
+                        .rankUpNeedPoint = player.GetPlacing().rankUpNeedPoint,
+                        .turnCount = player.TurnCount(),
+                        .point = player.Point(),
+                        .thisTurnReach = player.ThisTurnReach(),
                         .dahaiForceId = services.store.debug.DaHaiSelectForceID(player.index),
                         .nakiRandomPercent = services.store.debug.AINakiRandamPar()};
-    for (const PlayerBase* seat : manager.AllPlayer()) {
-        situation.genbutsuHai.push_back(seat->genbutsuHai);
-        if (seat != &player) situation.bestOtherPoint = std::max(situation.bestOtherPoint, seat->point);
+    for (const PlayerBase* seat : hand.AllPlayer()) {
+        situation.genbutsuHai.push_back(seat->GenbutsuHai());
+        if (seat != &player) situation.bestOtherPoint = std::max(situation.bestOtherPoint, seat->Point());
     }
     return situation;
 }
 
-std::unique_ptr<PlayerBase> MakeAIPlayer(MahjongManager& manager, int index, bool) {
-    return std::make_unique<AIPlayer>(manager, index);
+std::unique_ptr<PlayerBase> MakeAIPlayer(table::Table& table, int index, bool) {
+    return std::make_unique<AIPlayer>(table, index);
 }
 
 }  // namespace cpu

@@ -11,14 +11,14 @@ namespace cpu {
 // A computer player's seat.
 class AIPlayer : public table::Opponent {
 public:
-    AIPlayer(table::MahjongManager& manager, int index);
+    using Opponent::Opponent;
 
     bool CanFuritenReach() const override { return onlinePlayer && Opponent::CanFuritenReach(); }
     bool IsKuikae() const override;
     void JudgeAgariDome(int nowRank, std::function<void(bool)> finish) override;
 
 protected:
-    engine::Routine ThinkDaHai(bool) override { return SelectDaHai(); }
+    engine::Routine ThinkDaHai() override { return SelectDaHai(); }
     engine::Routine ThinkNakiBefore() override { return SelectNaki(); }
     engine::Routine ThinkNakiAfter() override { return SelectNaki(); }
     void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
@@ -37,6 +37,6 @@ Situation Look(table::PlayerBase& player);
 Situation Look(table::PlayerBase& player, table::AIParameters& parameters, engine::Random& random);
 
 // Seats computer players; for matches in which nobody else plays, the user's seat too.
-std::unique_ptr<table::PlayerBase> MakeAIPlayer(table::MahjongManager& manager, int index, bool user);
+std::unique_ptr<table::PlayerBase> MakeAIPlayer(table::Table& table, int index, bool user);
 
 }  // namespace cpu

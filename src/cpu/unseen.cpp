@@ -9,11 +9,11 @@ namespace cpu {
 
 using namespace rules;
 
-HaiList GetUnOpenhaiList(const table::MahjongManager& mahjongManager, const table::PlayerBase& player) {
-    HaiList unseen = mahjongManager.GetYamaHaiAll();
-    for (const table::PlayerBase* other : mahjongManager.AllPlayer())
+HaiList GetUnOpenhaiList(const table::Table& hand, const table::PlayerBase& player) {
+    HaiList unseen = hand.GetYamaHaiAll();
+    for (const table::PlayerBase* other : hand.AllPlayer())
         if (other != &player) unseen.insert(unseen.end(), other->teHai.begin(), other->teHai.end());
-    return RemoveHai(unseen, mahjongManager.match.doraHyoujiHaiList);
+    return RemoveHai(unseen, hand.match.doraHyoujiHaiList);
 }
 
 bool MentsuEqual(const Mentsu& a, const Mentsu& b) {

@@ -43,7 +43,7 @@ std::string Names(HaiSpan tiles, std::string_view afterEach) {
 class Thinker {
 public:
     explicit Thinker(PlayerBase& seat)
-        : parameters(*seat.aIParameters), dice(seat.random), situation(cpu::Look(seat, parameters, dice)) {}
+        : parameters(*seat.GetAIParameters()), dice(seat.random), situation(cpu::Look(seat, parameters, dice)) {}
 
     // At once, for the table does not wait.
     template <class T>
@@ -85,10 +85,10 @@ std::string Debug_GetReachMoveHai(PlayerBase& user) {
 }
 
 std::string Debug_GetMachiHai(PlayerBase& user) {
-    if (!user.HaveHai(user.daHai)) return {};
+    if (!user.HaveHai(user.GetDaHai())) return {};
     const MachiInfoSet waits = GetMachiInfoSet(
-        GetMachiList(user.mahjongManager.match.models, user.GetAllTeHai(), user.furo, user.daHai, debugSearchType));
-    std::string text = Name(user.daHai) + "がないとき\n";
+        GetMachiList(user.table.match.models, user.GetAllTeHai(), user.furo, user.GetDaHai(), debugSearchType));
+    std::string text = Name(user.GetDaHai()) + "がないとき\n";
     for (const MachiList& ofType : waits) {
         if (ofType.empty()) continue;
         text.append(GetName(ofType[0].machiType)) += '\n';
@@ -144,7 +144,7 @@ std::string AgariCheck(PlayerBase& user) {
 // --- The table
 
 std::string Debug_PrintYamaHai(PlayerBase& user) {
-    const HaiSpan wall = user.mahjongManager.GetYamaHai();
+    const HaiSpan wall = user.table.GetYamaHai();
     std::string text = "山牌\n";
     for (std::size_t i = 0; i < wall.size(); i++) text += fmt::format("{} {}\n", i, Name(wall[i]));
     return text;
@@ -152,22 +152,22 @@ std::string Debug_PrintYamaHai(PlayerBase& user) {
 
 std::string Debug_PlayLog(PlayerBase& user) {
     std::string text;
-    for (const PlayLog& entry : user.mahjongManager.match.playLog) text += entry.Print();
+    for (const PlayLog& entry : user.table.match.playLog) text += entry.Print();
     return text;
 }
 
-std::string UserGenbutsu(PlayerBase& user) { return Names(user.genbutsuHai, "\n"); }
+std::string UserGenbutsu(PlayerBase& user) { return Names(user.GenbutsuHai(), "\n"); }
 
 // --- The computer players
 
 HaiList WithLastTile(const PlayerBase& user) {
     HaiList all = user.GetAllTeHai();
-    if (!HasTileToSpare(user) && user.bestTensuInfo) all.push_back(user.bestTensuInfo->mentsuComp.Last());
+    if (!HasTileToSpare(user) && user.BestTensuInfo()) all.push_back(user.BestTensuInfo()->mentsuComp.Last());
     return all;
 }
 
 std::string Test_PointCareless(PlayerBase& user) {
-    const table::MatchState& match = user.mahjongManager.match;
+    const table::MatchState& match = user.table.match;
     const HaiList all = WithLastTile(user);
     const IDCount held = CreateIDCount(all), unseen = GetUnOpenhaiCount(match, user);
     const cpu::PointCarelessInput input{match,
@@ -175,8 +175,8 @@ std::string Test_PointCareless(PlayerBase& user) {
                                         held,
                                         unseen,
                                         float(match.UnOpenHaiMax()),
-                                        user.lastShanten,
-                                        user.aIParameters->horaTargetMode,
+                                        user.LastShanten(),
+                                        user.GetAIParameters()->horaTargetMode,
                                         user.IsMenzen(),
                                         user.reach};
     return fmt::format("point{}",
@@ -190,7 +190,7 @@ std::string Test_ShantenDownIDs(PlayerBase& user) {
                                       std::pair("chitoi", cpu::GetShantenDownHaiIdChitoitsu(all)),
                                       std::pair("kokushi", cpu::GetShantenDownHaiIdKokushimuso(all))}) {
         text.append(form) += '\n';
-        for (const HaiData* kind : user.mahjongManager.match.models.HaiTypeList())
+        for (const HaiData* kind : user.table.match.models.HaiTypeList())
             if (kinds[std::size_t(kind->id)] > 0) text += Name(kind) + "  ";
         text += '\n';
     }
@@ -201,14 +201,14 @@ std::string TestAIThink(PlayerBase& user) {
     const Thinker head(user);
     std::string text = "use " + head.parameters.name + "\n";
     if (user.Offered(NakiType::Ron)) return text + "ron\n";
-    if (!user.Answered() && !user.nakiType.empty()) {
+    if (user.IsAsked()) {
         const NakiType answer =
-            Thinker::Finish(cpu::NakiSelect(head.situation, user.nakiType, user.nakiParam->hai)).type;
+            Thinker::Finish(cpu::NakiSelect(head.situation, user.Asked().nakiType, user.Asked().hai)).type;
         text += fmt::format("鳴き {}\n", table::ToString(answer));
-        if (user.mahjongManager.match.currentPlayer != &user) return text;
+        if (user.table.match.currentPlayer != &user) return text;
     }
     const auto reached = std::ranges::count_if(
-        user.mahjongManager.AllPlayer(), [&user](const PlayerBase* seat) { return seat != &user && seat->reach; });
+        user.table.AllPlayer(), [&user](const PlayerBase* seat) { return seat != &user && seat->reach; });
     static constexpr const char* stances[] = {"Hora", "Ori", "Both"};
     const int shanten = GetBestShantenAll(user.GetAllTeHai(), user.furo);
     text += fmt::format("方針 {}\n", stances[int(cpu::IsStateHora(head.situation, shanten, int(reached)))]);
@@ -217,7 +217,7 @@ std::string TestAIThink(PlayerBase& user) {
 }
 
 std::string Test_SafeEx(PlayerBase& user) {
-    const Match& match = user.mahjongManager.match;
+    const Match& match = user.table.match;
     const auto list = [](const cpu::IDValue& counts) {
         std::string text;
         for (std::size_t id = 0; id < counts.size(); id++)
@@ -240,7 +240,7 @@ std::string Test_SafeEx(PlayerBase& user) {
 std::string TestAIHora(PlayerBase& user) {
     const Thinker head(user);
     const IDCount listed = CreateIDCount(head.situation.unOpenHaiList);
-    const IDCount counted = GetUnOpenhaiCount(user.mahjongManager.match, user);
+    const IDCount counted = GetUnOpenhaiCount(user.table.match, user);
     for (std::size_t id = 0; id < listed.size(); id++)
         if (listed[id] != counted[id]) engine::LogInfo(fmt::format("{} {} / {}", id, listed[id], counted[id]));
     if (!HasTileToSpare(user)) return {};
@@ -269,7 +269,7 @@ std::string TestAIKikenPai(PlayerBase& user) {
         return text;
     };
     return fmt::format("シミュレーション{}回\n\n放銃する確率\n{}\nすべて\n{}", Simulations,
-                       lines(Sort(user.GetAllTeHai())), lines(user.mahjongManager.match.models.HaiTypeList()));
+                       lines(Sort(user.GetAllTeHai())), lines(user.table.match.models.HaiTypeList()));
 }
 
 constexpr Analysis analyses[] = {

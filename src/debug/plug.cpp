@@ -69,7 +69,7 @@ private:
 };
 
 Task<rules::NakiType> AnswerFor(PlayerBase& seat) {
-    co_return (co_await cpu::NakiSelect(cpu::Look(seat), seat.nakiType, seat.nakiParam->hai)).type;
+    co_return (co_await cpu::NakiSelect(cpu::Look(seat), seat.Asked().nakiType, seat.Asked().hai)).type;
 }
 
 }  // namespace

@@ -195,7 +195,7 @@ void MahjongDebugManager::SetUseUserAi() {
 void MahjongDebugManager::SetPlayerUserAiLevel(int level) {
     debug.userAiLevelSave = level;
     if (debug.userUseAi)
-        *hand.User().aIParameters = *hand.services.aIParameterTable.GetAIParaMeters(data::Debug::UserAiLevel);
+        *hand.User().GetAIParameters() = *hand.services.aIParameterTable.GetAIParaMeters(data::Debug::UserAiLevel);
 }
 
 void MahjongDebugManager::OnFrame() {

@@ -100,7 +100,7 @@ TEST(DebugTools, DealAPresetThatReplaysAndForceDrawsAndDiscards) {
 
     ASSERT_TRUE(game.Until([&] { return game.Hand()->KyokuEnd(); }));
     const std::string record = game.current.state.reproduction.GetStringFormat();
-    const int point = game.Hand()->User().point;
+    const int point = game.Hand()->User().Point();
     game.stage.Load(SceneName::Title);
     game.Tap("debug");
     game.Tap("record");
@@ -119,7 +119,7 @@ TEST(DebugTools, DealAPresetThatReplaysAndForceDrawsAndDiscards) {
     EXPECT_EQ(HaiListNormalize(game.Hand()->User().teHai, true), dealt);
     EXPECT_TRUE(game.AwaitWords("ユーザー1が\nDisconnectになったよ"));
     ASSERT_TRUE(game.Until([&] { return game.Hand()->KyokuEnd(); }));
-    EXPECT_EQ(game.Hand()->User().point, point);
+    EXPECT_EQ(game.Hand()->User().Point(), point);
 }
 
 TEST(DebugTools, AComputerDiscardsWhatItIsTold) {

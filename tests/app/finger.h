@@ -40,7 +40,7 @@ public:
             const rules::NakiType answer = head.Answer();
             PressCall(*buttons, answer);
         } else if (user->PlayerDahaiActive() && user->GetDaHaiSelectState() &&
-                   view->Hand()->match.currentPlayer == user && (!user->reach || user->thisTurnReach)) {
+                   view->Hand()->match.currentPlayer == user && (!user->reach || user->ThisTurnReach())) {
             // While tiles slide, another one may lie where this one is.
             const HandTile* tile = view->UserHand().Find(*head.DaHai());
             if (view->UserHand().IsStill()) Touch(const_cast<HandTile*>(tile));

@@ -97,7 +97,7 @@ TEST_P(WholeMatch, EndsLikeTheSameMatchWithoutAWindow) {
     ASSERT_TRUE(finger.Press("toTitle"));
     ASSERT_TRUE(Reaches(SceneName::Title));
 
-    table::TestTable alone(0, nullptr, [](table::MahjongManager& hand, int index, bool user) {
+    table::TestTable alone(0, nullptr, [](table::Table& hand, int index, bool user) {
         return user ? table::Eager(hand, index, user) : cpu::MakeAIPlayer(hand, index, user);
     });
     alone.services.random = current.Services().random;
@@ -156,7 +156,7 @@ private:
             const auto faces = payers.All<engine::Image>();
             ASSERT_EQ(faces.size(), 1u);
             const auto* discarder = static_cast<table::PlayerBase*>(program.current.state.currentPlayer);
-            EXPECT_EQ(faces[0]->sprite, ui::SpriteManager::GetUserIconSprite(discarder->userIcon));
+            EXPECT_EQ(faces[0]->sprite, ui::SpriteManager::GetUserIconSprite(discarder->UserIcon()));
             return;
         }
         int paid = program.Hand()->Result().honba * (program.current.state.IsSanmaMode() ? 1000 : 300);
@@ -322,7 +322,7 @@ TEST(GameScene, BothRowsOfTheHandAreOneHand) {
     const auto chooses = [&] {
         const table::MahjongManager* hand = program.Hand();
         return hand && hand->match.turn > 0 && hand->match.currentPlayer == &hand->User() && hand->User().tsumo &&
-               hand->User().nakiType.empty();
+               hand->User().Asked().nakiType.empty();
     };
     ASSERT_TRUE(program.Until(chooses));
     program.Run(0.5);
@@ -336,14 +336,14 @@ TEST(GameScene, BothRowsOfTheHandAreOneHand) {
     const table::PlayerBase& user = program.Hand()->User();
     program.finger.Touch(small[0]);
     program.Run(0.4);
-    EXPECT_EQ(user.daHai, &small[0]->hai);
+    EXPECT_EQ(user.GetDaHai(), &small[0]->hai);
     EXPECT_EQ(scroller.Position().x, 0);
     program.finger.Touch(large[0]);  // the first touch was on the other row
     program.Run(0.1);
-    EXPECT_TRUE(user.kawa.empty());
+    EXPECT_TRUE(user.Kawa().empty());
     program.finger.Touch(large[0]);
     program.Run(0.5);
-    ASSERT_EQ(user.kawa.size(), 1u);
+    ASSERT_EQ(user.Kawa().size(), 1u);
     EXPECT_EQ(large.size(), 13u);
 }
 

@@ -39,7 +39,7 @@ int PlayWithout(Program& game, Line line) {
     Break(game.server, line);
     EXPECT_TRUE(game.Until([&] { return game.Hand() && game.Hand()->Shukyoku() && game.Shows("ways"); }));
     EXPECT_FALSE(game.Shows("statistics"));
-    return game.Hand()->User().point;
+    return game.Hand()->User().Point();
 }
 
 struct TournamentResult : testing::TestWithParam<Line> {

@@ -38,8 +38,8 @@ void MustPay(wire::OnlineJson& season) {
 std::vector<std::string> Seats(const table::MahjongManager& hand) {
     std::vector<std::string> seats;
     for (const table::PlayerBase* player : hand.GetSortPlayerList(hand.User()))
-        seats.push_back(fmt::format("{} icon {} title {}: {}, {} discarded {}", player->playerName, player->userIcon,
-                                    player->userDegree, player->point, table::HaiNames(player->GetAllTeHai()),
+        seats.push_back(fmt::format("{} icon {} title {}: {}, {} discarded {}", player->playerName, player->UserIcon(),
+                                    player->UserDegree(), player->Point(), table::HaiNames(player->GetAllTeHai()),
                                     table::HaiNames(player->daHaiAllList)));
     return seats;
 }
@@ -146,9 +146,9 @@ TEST_P(InBothLayouts, TheWaitingGameGivesWayToTheTableOrToTheHome) {
 
     Seek(game, "play2");
     game.Tap("CPU戦で待つ");
-    ASSERT_TRUE(game.Until([&] { return game.Hand() && !game.Hand()->User().kawa.empty(); }));
+    ASSERT_TRUE(game.Until([&] { return game.Hand() && !game.Hand()->User().Kawa().empty(); }));
     EXPECT_TRUE(game.current.state.OnlineMatchingWaitMode());
-    ASSERT_TRUE(game.Until([&] { return AtOnlineTable(game) && game.Hand()->User().kawa.size() == 2; }));
+    ASSERT_TRUE(game.Until([&] { return AtOnlineTable(game) && game.Hand()->User().Kawa().size() == 2; }));
     EXPECT_TRUE(game.current.state.IsSanmaMode());
     EXPECT_EQ(starts, std::vector{false});
     for (const char* step : {"settings", "ルール"}) game.Tap(step);
@@ -159,11 +159,11 @@ TEST_P(InBothLayouts, AKilledGameFindsItsSeatAgain) {
     std::optional<Program> game(std::in_place, folder, Shared());
     VisitHome(*game);
     Seek(*game);
-    ASSERT_TRUE(game->Until([&] { return AtOnlineTable(*game) && game->Hand()->User().kawa.size() == 3; }));
+    ASSERT_TRUE(game->Until([&] { return AtOnlineTable(*game) && game->Hand()->User().Kawa().size() == 3; }));
     game->killed = true;
     game.emplace(folder, Shared());
     game->Tap("卓に戻る");
-    EXPECT_TRUE(game->Await([&] { return AtOnlineTable(*game) && game->Hand()->User().kawa.size() >= 3; }));
+    EXPECT_TRUE(game->Await([&] { return AtOnlineTable(*game) && game->Hand()->User().Kawa().size() >= 3; }));
 }
 
 TEST(OnlineHome, WhoHasLeftTheTableStillGetsTheResult) {
@@ -171,7 +171,7 @@ TEST(OnlineHome, WhoHasLeftTheTableStillGetsTheResult) {
     Program game(folder);
     VisitHome(game);
     Seek(game);
-    ASSERT_TRUE(game.Until([&] { return AtOnlineTable(game) && !game.Hand()->User().kawa.empty(); }));
+    ASSERT_TRUE(game.Until([&] { return AtOnlineTable(game) && !game.Hand()->User().Kawa().empty(); }));
     for (const char* step : {"leave", "席を離れる"}) game.Tap(step);
     ASSERT_TRUE(game.AwaitTitle() && game.AwaitReplies());
     game.Run(0.5);

@@ -106,7 +106,7 @@ TEST(OnlineTable, WhoLeavesOrIsKilledComesBackWithinFiveSeconds) {
         const TestFolder folder;
         std::optional<Program> game(std::in_place, folder, Launch{.server = &server});
         GoToTable(*game, online::Friends(true, {}, 3));
-        ASSERT_TRUE(game->Until([&] { return game->Hand() && game->Hand()->User().kawa.size() == 8; }));
+        ASSERT_TRUE(game->Until([&] { return game->Hand() && game->Hand()->User().Kawa().size() == 8; }));
         if (killed) {
             game->killed = true;
             game.emplace(folder, Launch{.server = &server});
@@ -123,7 +123,7 @@ TEST(OnlineTable, WhoLeavesOrIsKilledComesBackWithinFiveSeconds) {
         const double start = game->stage.clock.Real();
         ASSERT_TRUE(game->Await([&] { return game->Hand() && !ManagerOf(*game)->IsReconnecting(); }));
         EXPECT_LT(game->stage.clock.Real() - start, 5);
-        EXPECT_GE(game->Hand()->User().kawa.size(), 8u);
+        EXPECT_GE(game->Hand()->User().Kawa().size(), 8u);
         ASSERT_TRUE(game->Until([&] { return game->Hand()->KyokuEnd(); }));
         EXPECT_EQ(game->current.state.playerPoint, RefereeOf(server).Points());
     }

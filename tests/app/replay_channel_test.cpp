@@ -26,9 +26,7 @@ struct ReplayChannel : testing::TestWithParam<bool> {
     }
     // Its waits are 3m and 6m.
     void Win(const char* tiles) {
-        game.current.computer = [](MahjongManager& hand, int index, bool) {
-            return std::make_unique<Opponent>(hand, index);
-        };
+        game.current.computer = [](Table& hand, int index, bool) { return std::make_unique<Opponent>(hand, index); };
         game.current.state.InitializeReproductionPlayMode(game.store, LaidHand(3, tiles, "1z2z3m"));
         game.current.state.InitializeRestartHalwayMode({});  // a record without actions goes live at once
         ui::GoTo(game.current, SceneName::Game);
@@ -117,7 +115,7 @@ TEST_P(ReplayChannel, TheTabDecidesNameSeatAndTheButtonForHands) {
         EXPECT_EQ(game.Shows("onlineLayout"), tab.online);
         if (tab.online) {
             game.Tap("手牌\n公開");
-            EXPECT_TRUE(game.Says("手牌\n非公開") && game.Hand()->AllPlayer()[0]->isOpen);
+            EXPECT_TRUE(game.Says("手牌\n非公開") && game.Hand()->AllPlayer()[0]->IsOpen());
         }
         game.Tap("leave");
         ASSERT_TRUE(game.AwaitScene(SceneName::TV)) << "unasked";

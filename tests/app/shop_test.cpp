@@ -72,7 +72,7 @@ TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
             game.Tap(start);
             ASSERT_TRUE(game.Until([&] { return game.Shows("ticketDialog"); }));
             EXPECT_FALSE(game.finger.Press("takeReward"));  // that touch was meant for what lay there before
-            EXPECT_EQ(game.Hand()->User().userIcon, 8);
+            EXPECT_EQ(game.Hand()->User().UserIcon(), 8);
             EXPECT_FALSE(game.Shows("videoIcon"));
         }
         TapAll(game, {"チケットに交換", "convertTofu"});

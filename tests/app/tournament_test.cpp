@@ -54,7 +54,7 @@ TEST(Tournament, FromTheFirstEntryToThePrize) {
     game.Tap("close");
     Enter(game);
     ASSERT_TRUE(game.Until([&] { return game.Shows("statistics"); }));
-    const int points = game.Hand()->User().point;
+    const int points = game.Hand()->User().Point();
     game.Tap("月例会へ戻る");
     AwaitTournament(game);
     const int coins = game.store.saveData.Coin();

@@ -19,7 +19,7 @@ TEST(Tuning, ReachesTheComputerPlayersWithTheNextHand) {
     const auto worstPicks = [&] {
         std::vector<int> picks;
         for (const table::PlayerBase* player : program.Hand()->AllPlayer())
-            if (!player->IsUser()) picks.push_back(player->aIParameters->dahaiBadValue);
+            if (!player->IsUser()) picks.push_back(player->GetAIParameters()->dahaiBadValue);
         return picks;
     };
     const auto reachesHand = [&](int number) {

@@ -29,8 +29,7 @@ struct Levels : table::Referee {
         Referee::HandStarts(manager);
         for (PlayerBase* player : hand->AllPlayer()) {
             const auto& table = hand->services.aIParameterTable;
-            player->aIParameters = table.GetAIParaMeters(levels[std::size_t(player->index)]);
-            player->SetAiValue(player->rank, player->rankUpNeedPoint, player->topNeedPoint);
+            player->SetAIParameters(table.GetAIParaMeters(levels[std::size_t(player->index)]));
         }
     }
     void HandEnds(const table::HandResult& result, Finish goOn) override {
@@ -146,7 +145,7 @@ TEST(AIPlayer, GoesOnByItselfWhereARecordEnds) {
             hand.match.settingValues[level] = 2;
         for (PlayerBase* player : hand.AllPlayer()) {
             if (player->IsUser()) continue;
-            player->aIParameters.reset();
+            player->SetAIParameters(nullptr);
             const table::AIParameters& parameters = Look(*player).aIParameters;
             EXPECT_EQ(parameters.name, "CPU Lv3");
             EXPECT_EQ(parameters.scoreSituation, player->fan == rules::Fan::Ton ? 0.05f : 0.5f);
@@ -168,8 +167,8 @@ TEST(AIPlayer, SeesWhatTheTableShows) {
                 const Situation seen = Look(*ranking[i]);
                 const PlayerBase& neighbour = *ranking[i == 0 ? 1 : i - 1];
                 EXPECT_EQ(seen.rank, int(i) + 1);
-                EXPECT_EQ(seen.rankUpNeedPoint, std::abs(seen.point - neighbour.point));
-                EXPECT_EQ(seen.bestOtherPoint, ranking[i == 0]->point);
+                EXPECT_EQ(seen.rankUpNeedPoint, std::abs(seen.point - neighbour.Point()));
+                EXPECT_EQ(seen.bestOtherPoint, ranking[i == 0]->Point());
             }
         }
         void TileDrawn(PlayerBase& player) override {
@@ -197,11 +196,12 @@ TEST(AIPlayer, SeesWhatTheTableShows) {
 
 TEST(AIPlayer, CallsTheMeldThatItHasChosen) {
     struct Chooser : AIPlayer {
-        Chooser(MahjongManager& hand, int index, int& count) : AIPlayer(hand, index), notTheFirst(count) {}
+        Chooser(table::Table& hand, int index, int& count) : AIPlayer(hand, index), notTheFirst(count) {}
         engine::Routine ThinkNakiAfter() override {
             engine::Random dice = random;
-            table::AIParameters parameters = *aIParameters;
-            chosen = (co_await NakiSelect(Look(*this, parameters, dice), nakiType, nakiParam->hai)).targetNakiMentsu;
+            table::AIParameters parameters = *GetAIParameters();
+            chosen =
+                (co_await NakiSelect(Look(*this, parameters, dice), Asked().nakiType, Asked().hai)).targetNakiMentsu;
             co_await AIPlayer::ThinkNakiAfter();
         }
         void MentsuSelection(const rules::MentsuList& possible, rules::NakiType type,
@@ -221,7 +221,7 @@ TEST(AIPlayer, CallsTheMeldThatItHasChosen) {
     for (std::uint64_t seed = 32; notTheFirst == 0 && !HasFailure(); seed++) {
         ASSERT_LT(seed, 132u);
         Levels view({2, 2, 2, 2});
-        table::TestTable table(seed, &view, [&](MahjongManager& hand, int index, bool) {
+        table::TestTable table(seed, &view, [&](table::Table& hand, int index, bool) {
             return std::make_unique<Chooser>(hand, index, notTheFirst);
         });
         table.services.aIParameterTable.UseExMode = true;  // without it any meld will do

@@ -20,7 +20,7 @@ Program& AtTable(Visit& visit) {
 }
 
 void UntilOwnTurn(Program& game) {
-    EXPECT_TRUE(game.Until([&] { return game.Hand() && game.Hand()->User().kawa.size() >= 4; }));
+    EXPECT_TRUE(game.Until([&] { return game.Hand() && game.Hand()->User().Kawa().size() >= 4; }));
     EXPECT_TRUE(game.Await([&] { return ManagerOf(game)->Gauge().Active(); }));
 }
 

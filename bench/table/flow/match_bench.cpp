@@ -19,7 +19,7 @@ static void HalfGame(benchmark::State& state) {
         table::MatchState match;
         engine::Random dice(seed);
         match.Initialize(store, dice);
-        table::MatchRunner runner(match, services, view, [](table::MahjongManager& hand, int index, bool) {
+        table::MatchRunner runner(match, services, view, [](table::Table& hand, int index, bool) {
             return std::make_unique<table::Opponent>(hand, index);
         });
         runner.Start();

@@ -26,7 +26,7 @@ public:
             if (Wanted(tile->hai) && (!only || only == &tile->hai)) Join(tile->CanvasBounds());
     }
     void River(const PlayerBase& player) {
-        for (const table::KawaHai& tile : player.kawa) Lying(tile.hai, true);
+        for (const table::KawaHai& tile : player.Kawa()) Lying(tile.hai, true);
     }
     void Melds(rules::MentsuSpan melds) {
         for (const rules::Mentsu& meld : melds)

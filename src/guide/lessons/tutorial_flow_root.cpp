@@ -19,9 +19,9 @@ bool IsDone(const TutorialFlow& step, const table::MahjongManager& hand) {
     const bool movedOn = hand.GetPaifuIndex() != step.reproductionIndex;
     switch (step.until) {
         case Until::Tap: return false;
-        case Until::Call: return movedOn || user.Answered() || user.thisTurnReach;
+        case Until::Call: return movedOn || user.Answered() || user.ThisTurnReach();
         case Until::Discard:
-        case Until::AnyDiscard: return movedOn || user.decisionHai;
+        case Until::AnyDiscard: return movedOn || user.DecisionHai();
         case Until::AtOnce: break;
     }
     return true;

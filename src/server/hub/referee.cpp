@@ -17,7 +17,7 @@ Referee::Referee(const rules::SettingValues& rule, std::vector<Chair*> seated, e
       chairs(std::move(seated)),
       looks(std::move(ofSeats)),
       standings(chairs.size()),
-      runner(match, services, *this, [this](table::MahjongManager& hand, int index, bool) {
+      runner(match, services, *this, [this](table::Table& hand, int index, bool) {
           Chair* chair = chairs[std::size_t(index)];
           return chair ? MakeRemoteSeat(hand, index, pace, *chair) : MakeComputerSeat(hand, index, pace);
       }) {
@@ -44,8 +44,8 @@ void Referee::Deal() {
 
 void Referee::HandStarts(table::MahjongManager& hand) {
     dealt = false;
-    hand.User().aIParameters.reset();  // a computer on the first seat is no stronger than the others
-    match.renchanOyaCount = 0;         // as on every client, or the referee alone would pay for eight wins in a row
+    hand.User().SetAIParameters(nullptr);  // a computer on the first seat is no stronger than the others
+    match.renchanOyaCount = 0;             // as on every client, or the referee alone would pay for eight wins in a row
     for (Chair* chair : chairs)
         if (chair) chair->NewHand();
 }
@@ -77,7 +77,7 @@ void Referee::HandEnds(const table::HandResult& result, Finish next) {
         standing.hoju += ron && row.change < 0;
     }
     for (const auto& win : result.winners) {
-        const rules::TensuInfo& worth = *win.winner->bestTensuInfo;
+        const rules::TensuInfo& worth = *win.winner->BestTensuInfo();
         standings[std::size_t(win.winner->index)].wins.push_back(
             {Record().GetStringFormat(), worth.point, worth.hanPoint, worth.manganType, worth.matchiYakuList});
     }
@@ -85,7 +85,7 @@ void Referee::HandEnds(const table::HandResult& result, Finish next) {
     for (const auto& row : result.seisan) {
         Standing& standing = standings[std::size_t(row.player->index)];
         standing.rank = ++rank;
-        standing.point = row.player->point + row.uma;
+        standing.point = row.player->Point() + row.uma;
     }
     if (!shukyoku) return;
     for (auto& [seat, books] : seatBooks)

@@ -23,8 +23,8 @@ constexpr double ComputerTurn = 0.45, UnaskedTurn = 0.7, ComputerAnswer = 0.3;
 template <class Seat>
 class OnlineRules : public Seat {
 public:
-    OnlineRules(table::MahjongManager& hand, int seat, const Pace& p) : Seat(hand, seat), pace(p) {}
-    bool IsKuikae() const override { return this->mahjongManager.match.Kuikae(); }
+    OnlineRules(table::Table& hand, int seat, const Pace& p) : Seat(hand, seat), pace(p) {}
+    bool IsKuikae() const override { return this->table.match.Kuikae(); }
     void JudgeAgariDome(int nowRank, std::function<void(bool)> finish) override { finish(nowRank == 0); }
 
 protected:
@@ -36,7 +36,7 @@ public:
     using OnlineRules::OnlineRules;
 
 private:
-    Routine ThinkDaHai(bool tsumoDraw) override { return Later(ComputerTurn, AIPlayer::ThinkDaHai(tsumoDraw)); }
+    Routine ThinkDaHai() override { return Later(ComputerTurn, AIPlayer::ThinkDaHai()); }
     Routine ThinkNakiBefore() override { return Later(ComputerAnswer, AIPlayer::ThinkNakiBefore()); }
     Routine ThinkNakiAfter() override { return Later(ComputerAnswer, AIPlayer::ThinkNakiAfter()); }
     Routine Later(double seconds, Routine thinking) {
@@ -48,7 +48,7 @@ private:
 // Answers with what its person sends, if the rules allow it. Anything else is as if nothing had been sent.
 class RemoteSeat : public OnlineRules<table::Opponent> {
 public:
-    RemoteSeat(table::MahjongManager& hand, int seat, const Pace& p, Chair& c) : OnlineRules(hand, seat, p), chair(c) {}
+    RemoteSeat(table::Table& hand, int seat, const Pace& p, Chair& c) : OnlineRules(hand, seat, p), chair(c) {}
 
 private:
     Routine ThinkNakiBefore() override {
@@ -68,7 +68,7 @@ private:
         Reply(co_await Ask([this](const Action& one) { return Offered(one.actionType); }));
     }
 
-    Routine ThinkDaHai(bool) override {
+    Routine ThinkDaHai() override {
         if (!std::exchange(discardChosen, false)) {
             std::optional<Action> action;
             if (reach)
@@ -82,8 +82,8 @@ private:
 
     // None when there is no answer in time.
     engine::Task<std::optional<Action>> Ask(Chair::Fits fits) {
-        const engine::Clock& clock = mahjongManager.services.clock;
-        const int step = mahjongManager.GetPaifuIndex();
+        const engine::Clock& clock = table.services.clock;
+        const int step = table.GetPaifuIndex();
         const double shown = clock.Real() + pace.Behind();
         for (;; co_await engine::NextFrame()) {
             if (auto action = chair.Take(step, fits)) {
@@ -107,9 +107,10 @@ private:
     }
 
     void Reply(const std::optional<Action>& action) {
-        onlineLastNakiAction = action;  // names the meld
-        Answer(action ? action->actionType : nakiType.back());
-        onlineLastNakiAction.reset();
+        if (action)
+            Declare(action->actionType, &*action);
+        else
+            NakiPass();
     }
 
     static bool IsDiscard(const Action& action) {
@@ -137,12 +138,11 @@ private:
 
 }  // namespace
 
-std::unique_ptr<table::PlayerBase> MakeComputerSeat(table::MahjongManager& hand, int index, const Pace& pace) {
+std::unique_ptr<table::PlayerBase> MakeComputerSeat(table::Table& hand, int index, const Pace& pace) {
     return std::make_unique<ComputerSeat>(hand, index, pace);
 }
 
-std::unique_ptr<table::PlayerBase> MakeRemoteSeat(table::MahjongManager& hand, int index, const Pace& pace,
-                                                  Chair& chair) {
+std::unique_ptr<table::PlayerBase> MakeRemoteSeat(table::Table& hand, int index, const Pace& pace, Chair& chair) {
     return std::make_unique<RemoteSeat>(hand, index, pace, chair);
 }
 

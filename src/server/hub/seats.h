@@ -24,8 +24,7 @@ private:
 };
 
 // Both follow the rules of an online match, although the referee's match is a local one.
-std::unique_ptr<table::PlayerBase> MakeComputerSeat(table::MahjongManager& hand, int index, const Pace& pace);
-std::unique_ptr<table::PlayerBase> MakeRemoteSeat(table::MahjongManager& hand, int index, const Pace& pace,
-                                                  Chair& chair);
+std::unique_ptr<table::PlayerBase> MakeComputerSeat(table::Table& hand, int index, const Pace& pace);
+std::unique_ptr<table::PlayerBase> MakeRemoteSeat(table::Table& hand, int index, const Pace& pace, Chair& chair);
 
 }  // namespace server

@@ -61,7 +61,7 @@ struct Books {
     void UserDealsIn(const std::vector<PlayerBase*>& winnerList, int paid);
     void KyokuEnd(ServerHistoryData& history);
 
-    void MatchStatistics(int userRank);
+    void MatchStatistics(int userRank, int seisanPoint);
     void MatchChallenges(int userRank);
     void Tournament(int userRank);
 
@@ -94,7 +94,7 @@ void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiD
     if (!match.IsReplaying()) WinningLimit();
     WinningChallenges(agariType);
 
-    const TensuInfo& win = *user.bestTensuInfo;
+    const TensuInfo& win = *user.BestTensuInfo();
     history.endType =
         agariType == AgariType::Ron ? ServerHistoryData_EndType::UserRon : ServerHistoryData_EndType::UserTsumo;
     history.hanPoint = win.hanPoint;
@@ -104,7 +104,7 @@ void Books::UserWins(ServerHistoryData& history, AgariType agariType, const HaiD
 }
 
 void Books::WinningYaku(ServerHistoryData& history, AgariType agariType) {
-    const TensuInfo& win = *user.bestTensuInfo;
+    const TensuInfo& win = *user.BestTensuInfo();
     PaifuHanemanInfo paifu{.point = win.point, .hanPoint = win.hanPoint, .mankanType = win.manganType};
     for (const MatchedYaku& yaku : win.matchiYakuList) {
         const std::size_t number = std::size_t(yaku.number);
@@ -131,7 +131,7 @@ void Books::WinningYaku(ServerHistoryData& history, AgariType agariType) {
 }
 
 void Books::WinningHan() {
-    for (const HanType& line : user.bestTensuInfo->hanTypeList) {
+    for (const HanType& line : user.BestTensuInfo()->hanTypeList) {
         switch (line.doraType) {
             case HanType::DoraType::Dora: Add(userDoraGetSum, line.point); break;
             case HanType::DoraType::KanDora: Add(userKandoraGetSum, line.point); break;
@@ -148,7 +148,7 @@ void Books::WinningHan() {
 }
 
 void Books::WinningLimit() {
-    const TensuInfo& win = *user.bestTensuInfo;
+    const TensuInfo& win = *user.BestTensuInfo();
     CountOption(mankanIndexStart, int(win.manganType));
     match.tally.hora++;
     match.tally.horaPointSum += win.point;
@@ -178,7 +178,7 @@ void Books::WinningLimit() {
 }
 
 void Books::WinningChallenges(AgariType agariType) {
-    const TensuInfo& win = *user.bestTensuInfo;
+    const TensuInfo& win = *user.BestTensuInfo();
     int dora = 0, akaDora = 0;
     for (const HanType& line : win.hanTypeList) {
         if (line.doraType != HanType::DoraType::None) dora += line.point;
@@ -240,7 +240,7 @@ void Books::UserDealsIn(const std::vector<PlayerBase*>& winnerList, int paid) {
         Count(winner->IsMenzen() ? userHoujuPlayerIsMenzenCount : userHoujuPlayerIsFuroCount);
         if (winner->reach) Count(userHoujuPlayerIsReachCount);
         if (winner->fan == Fan::Ton) Count(userHoujuPlayerIsOyaCount);
-        if (std::ranges::none_of(winner->bestTensuInfo->matchiYakuList,
+        if (std::ranges::none_of(winner->BestTensuInfo()->matchiYakuList,
                                  [](const MatchedYaku& yaku) { return yaku.Is(YakuName::Ippatsu); }))
             continue;
         Count(userHoujuPlayerIsIppatsuCount);
@@ -264,15 +264,15 @@ void Books::KyokuEnd(ServerHistoryData& history) {
     const int melds = int(user.furo.size());
     Add(userFuroSumCount, melds);
     if (melds > 0) Count(data::RecordType(int(userFuro1Count) + melds - 1));
-    if (user.recordShanten1Turn >= 0) {
+    if (user.RecordShanten1Turn() >= 0) {
         Count(userShanten1KyokuCount);
-        Add(userShanten1JunmokuSum, user.recordShanten1Turn);
+        Add(userShanten1JunmokuSum, user.RecordShanten1Turn());
     }
-    if (user.recordShanten0Turn >= 0) {
+    if (user.RecordShanten0Turn() >= 0) {
         Count(userShanten0KyokuCount);
-        Add(userShanten0JunmokuSum, user.recordShanten0Turn);
+        Add(userShanten0JunmokuSum, user.RecordShanten0Turn());
     }
-    if (user.recordReachTurn >= 0) Add(userReachJunmokuSum, user.recordReachTurn);
+    if (user.RecordReachTurn() >= 0) Add(userReachJunmokuSum, user.RecordReachTurn());
     for (const Mentsu& meld : user.furo)
         if (meld.Is(MentsuType::Kantsu)) Challenge([](auto type, int) { return type == KanCount; });
     if (user.reach) Challenge([](auto type, int) { return type == ReachCount; });
@@ -280,11 +280,11 @@ void Books::KyokuEnd(ServerHistoryData& history) {
     history.KyokuEndServerDataSet(hand, hand.Result().junban);
 }
 
-void Books::MatchStatistics(int userRank) {
+void Books::MatchStatistics(int userRank, int seisanPoint) {
     Count(match.LastBa() == 1 ? toufusenCount : hansousenCount);
-    Add(userShukyokuPointSum, user.seisanPoint);
-    if (user.seisanPoint > statistics.GetKey(userShukyokuPointMan)) Set(userShukyokuPointMan, user.seisanPoint);
-    if (user.seisanPoint < statistics.GetKey(userShukyokuPointMin)) Set(userShukyokuPointMin, user.seisanPoint);
+    Add(userShukyokuPointSum, seisanPoint);
+    if (seisanPoint > statistics.GetKey(userShukyokuPointMan)) Set(userShukyokuPointMan, seisanPoint);
+    if (seisanPoint < statistics.GetKey(userShukyokuPointMin)) Set(userShukyokuPointMin, seisanPoint);
     Add(userRankSum, userRank);
     Count(data::RecordType(int(userRank1Count) + userRank - 1));
     if (userRank > 1) {
@@ -293,7 +293,7 @@ void Books::MatchStatistics(int userRank) {
         return;
     }
     Count(nowRensho);
-    Add(nowRenshoPoint, user.point);
+    Add(nowRenshoPoint, user.Point());
     const auto raise = [this](data::RecordType best, data::RecordType now) {
         if (statistics.GetKey(now) > statistics.GetKey(best)) Set(best, statistics.GetKey(now));
     };
@@ -312,7 +312,7 @@ void Books::MatchChallenges(int userRank) {
             case TopCount: return userRank == 1;
             case SecondCount: return userRank <= 2;
             case NoHoujuCount: return !dealtIn;
-            case UpperPointShukyoku: return user.point >= number;
+            case UpperPointShukyoku: return user.Point() >= number;
             default: return streak(type);
         }
     }));
@@ -323,7 +323,7 @@ void Books::MatchChallenges(int userRank) {
 void Books::Tournament(int userRank) {
     const int event = store.features.tournament->EventId(match.TofuMode());
     const int playTime = int((store.now() - match.gameStartDateTime).count());
-    const TournamentResult result{userRank, playTime, event > 5 ? user.point : 0};
+    const TournamentResult result{userRank, playTime, event > 5 ? user.Point() : 0};
     hand.services.matchEnds->GetsureiKai(match, result);
     if (event < data::RecordData::LocalSaveGetsureiKaiEventID) return;
     using enum data::GetsureiKaiRecordType;
@@ -361,7 +361,7 @@ void Books::Hora(ServerHistoryData& history, const std::vector<PlayerBase*>& win
     if (!userDealsIn)
         Challenge([&](auto type, int) {
             return std::ranges::any_of(winnerList, [type](const PlayerBase* winner) {
-                const ManganType limit = winner->bestTensuInfo->manganType;
+                const ManganType limit = winner->BestTensuInfo()->manganType;
                 return type == SameHoraSanbaimanCount
                            ? limit == ManganType::SanBaiMan
                            : type == SameHoraYakumanCount && limit >= ManganType::KazoeYakuman;
@@ -394,12 +394,12 @@ void Books::Rensou() {
 
 void Books::Shukyoku() {
     const data::MatchKind kind = match.Kind();
-    const int point = user.point;
+    const int point = user.Point();
     const std::vector<HandResult::Seisan>& table = hand.Result().seisan;
     const auto row = std::ranges::find(table, &user, &HandResult::Seisan::player);
     const int userRank = int(row - table.begin()) + 1;
 
-    MatchStatistics(userRank);
+    MatchStatistics(userRank, row->seisanPoint);
     if (match.DiarySaveActive()) {
         if (match.OnlineMode()) {
             const int best = store.diary.GetMaxTensu(GameModeOf(kind), MahjongTypeOf(kind));

@@ -18,16 +18,6 @@ void MahjongManager::Record(const PlayerBase& player, NakiType type, rules::HaiS
     SaveRestartHalfwayData();
 }
 
-const ReproductionAction* MahjongManager::Recorded(const PlayerBase& player,
-                                                   std::initializer_list<NakiType> types) const {
-    if (!Replaying()) return nullptr;
-    for (const ReproductionAction& action : match.reproduction.recordReproductionList)
-        if (action.paifuIndex == GetPaifuIndex() && action.playerIndex == player.index &&
-            std::ranges::count(types, action.actionType))
-            return &action;
-    return nullptr;
-}
-
 // The order of the questions that one step of a hand can hold.
 static int Question(NakiType type) {
     switch (type) {

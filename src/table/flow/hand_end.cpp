@@ -27,9 +27,10 @@ int MahjongManager::Pay(const std::vector<int>& change) {
     for (PlayerBase* player : screen) {
         if (!player) continue;
         const std::size_t i = std::size_t(player->index);
-        result.points.push_back({player, player->point, change[i]});
-        match.playerPoint[i] = player->point += change[i];
-        lowest = std::min(lowest, player->point);
+        result.points.push_back({player, player->Point(), change[i]});
+        player->Pay(change[i]);
+        match.playerPoint[i] = player->Point();
+        lowest = std::min(lowest, player->Point());
     }
     result.junban = Junban();
     return lowest;
@@ -53,12 +54,13 @@ std::vector<int> MahjongManager::SettleHora(AgariType agariType, const std::vect
     };
     for (PlayerBase* winner : winnerList) {
         const bool first = winner == winnerList[0];
-        int& value = winner->bestTensuInfo->point;
+        const int value = winner->BestTensuInfo()->point;
         if (agariType == AgariType::Ron) {
+            winner->Agari(agariType, value);
             pay(currentPlayer, winner, value + (first ? honbaPoint : 0));
         } else {
             const TsumoPay shares = GetTsumoPayPoint(match.IsSanmaMode(), winner->fan == Fan::Ton, value);
-            value = shares.total;
+            winner->Agari(agariType, shares.total);
             for (const PlayerBase* payer : players)
                 if (payer != winner)
                     pay(payer, winner,
@@ -86,10 +88,6 @@ engine::Task<bool> MahjongManager::OyaStops(PlayerBase& oya) {
 }
 
 Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winnerList, HaiData& last) {
-    for (PlayerBase* winner : winnerList) {
-        winner->ShantenUpdate(-1);
-        winner->agariType = agariType;
-    }
     const std::vector<int> change = SettleHora(agariType, winnerList);
     const int lowest = Pay(change);
     match.kyotakuPoint = 0;  // the first winner has them now
@@ -115,7 +113,8 @@ Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winne
     } else if (!oyaWins) {
         NextKyoku();
     } else if (PlayerBase& oya = *winnerList[0]; co_await OyaStops(oya)) {
-        if (NextKyoku() && !match.OnlineMode() && !oya.IsUser() && oya.aIParameters && oya.aIParameters->exMode)
+        if (NextKyoku() && !match.OnlineMode() && !oya.IsUser() && oya.GetAIParameters() &&
+            oya.GetAIParameters()->exMode)
             view.AgariDomeNotice("親がアガリ止めを選択しました。");
     }
     match.honba = oyaWins ? match.honba + 1 : 0;
@@ -128,7 +127,7 @@ void MahjongManager::ShowAgariHai(const std::vector<PlayerBase*>& winnerList) {
     std::vector<int> kinds;
     for (const PlayerBase* winner : winnerList)
         if (!winner->IsUser())
-            for (const int kind : MachiIds(winner->bestTensuInfo->allMachiInfo))
+            for (const int kind : MachiIds(winner->BestTensuInfo()->allMachiInfo))
                 if (!std::ranges::count(kinds, kind)) kinds.push_back(kind);
     if (!kinds.empty()) view.AgariHaiBlock(kinds);
 }
@@ -252,7 +251,7 @@ bool MahjongManager::NextKyoku() {
         const int next = int(match.ba) + 1;
         const int target = match.settingValues[SettingType::ShibariEncho];
         if (next == match.LastBa() + match.extraLastBa && target != OFF && next <= int(Fan::Pe) &&
-            std::ranges::all_of(players, [&](const PlayerBase* player) { return player->point < target; })) {
+            std::ranges::all_of(players, [&](const PlayerBase* player) { return player->Point() < target; })) {
             result.shibariEncho = true;
             match.extraLastBa++;
         }

@@ -13,7 +13,7 @@ class PlayerBase;
 // what stands here is what the hand was played with.
 struct HandResult {
     struct Win {
-        PlayerBase* winner;  // its bestTensuInfo says why
+        PlayerBase* winner;  // its BestTensuInfo says why
         int winPlayerPointPlus = 0;
         int tsumibouPlus = 0;  // the part of it that is honba
         int kyotakuPlus = 0;   // the part of it that is deposits
@@ -26,8 +26,9 @@ struct HandResult {
         Label label = Label::None;  // shown at the seat after a draw
     };
     struct Seisan {
-        PlayerBase* player;  // its seisanPoint is the result
+        PlayerBase* player;
         int uma = 0;
+        int seisanPoint = 0;  // the match's result, in thousands
     };
 
     // None: a draw. The first one stood next after the discarder and takes honba and deposits.

@@ -3,6 +3,7 @@
 #include "rules/names.h"
 #include "table/flow/mahjong_manager.h"
 #include "table/flow/preset_deal.h"
+#include "table/flow/settlement.h"
 #include "table/flow/table_services.h"
 #include "table/flow/table_view.h"
 
@@ -13,20 +14,11 @@ using engine::Called;
 using engine::Routine;
 
 void MahjongManager::SetPlayerIndex(const SeatFactory& factory) {
-    const int count = match.PlayerCount();
-    if (match.startUserBa < 0) match.startUserBa = match.dice.Derive("seating").Range(0, count);
-    // With three players the place stays empty that would be North in the match's first hand.
-    const int empty = match.IsSanmaMode() ? 3 - (match.startUserBa + match.kyoku - 1 + match.userIndex) % count : -1;
-    players.resize(std::size_t(count));
-    for (int place = 0, next = match.userIndex; place < 4; place++) {
-        if (place == empty) continue;
-        const int index = next++ % count;
-        seats.push_back(factory(*this, index, place == 0));
-        PlayerBase& player = *seats.back();
-        player.position = place;
-        player.fan = Fan((match.startUserBa + index) % count);
-        player.chicha = Fan((match.startUserBa + match.kyoku - 1 + index) % count);
-        screen[std::size_t(place)] = players[std::size_t(index)] = &player;
+    if (match.startUserBa < 0) match.startUserBa = match.dice.Derive("seating").Range(0, match.PlayerCount());
+    for (int index = 0; index < match.PlayerCount(); index++) {
+        PlayerBase& player = *seats.emplace_back(factory(*this, index, index == match.userIndex));
+        players.push_back(&player);
+        screen[std::size_t(player.position)] = &player;
     }
     match.seats.assign(players.begin(), players.end());
 }
@@ -40,10 +32,7 @@ void MahjongManager::StartKyoku() {
     const bool firstHand = match.ba == Fan::Ton && match.kyoku == 1 && match.honba == 0;
     if (firstHand && !Replaying() && !match.OnlineMode())
         match.playerPoint.assign(players.size(), match.DefaultPlayerPoint());
-    for (PlayerBase* player : players) player->point = match.playerPoint[std::size_t(player->index)];
-    SetNames();
-    SetIcons();
-    SetStanding();
+    SetUpSeats();
     services.interstitials->KyokuStarts(match);
     if (result.watched) TimeInterbalChenge(0);
 
@@ -57,46 +46,54 @@ void MahjongManager::StartKyoku() {
     SaveRestartHalfwayData();
 }
 
-void MahjongManager::SetNames() {
-    int level = int(SettingType::Player1_CPULevel);
-    for (PlayerBase* player : players) {
-        const std::string& recorded = match.reproduction.userName[std::size_t(player->index)];
-        if (!recorded.empty()) {
-            player->playerName = GetGameUserName(recorded);
-        } else if (!player->IsUser()) {
-            player->aIParameters = services.aIParameterTable.GetAIParaMeters(match.settingValues.At(level++));
-            if (player->aIParameters) player->playerName = player->aIParameters->name;
-        } else {
-            player->playerName = GetGameUserName(services.store.saveData.userName);
-        }
-        if (player->IsUser())  // for automatic play, and for aids that ask what a computer would do
-            player->aIParameters = services.aIParameterTable.GetAIParaMeters(data::Debug::UserAiLevel);
-    }
-}
-
-void MahjongManager::SetIcons() {
+void MahjongManager::SetUpSeats() {
     const ReproductionKyokuData& record = match.reproduction;
     if (match.restartHalfwayMode) match.userIcon = record.userIcon;  // the hands that follow keep the faces
+    const std::vector<Placing> placings = Placings();
+    int level = int(SettingType::Player1_CPULevel);
     for (PlayerBase* player : players) {
         const std::size_t i = std::size_t(player->index);
-        if (record.userIcon[i] > 0 || match.OnlineMode())
-            player->userIcon = record.userIcon[i];
-        else if (!match.userIcon.empty())
-            player->userIcon = match.userIcon[i];
-        else if (!Replaying())
-            player->userIcon = player->IsUser() ? services.store.saveData.UserIcon()
-                                                : services.store.saveData.GetAiIconSave(player->index);
-        player->userDegree = record.userDegree[i];
+        SeatSetup setup{.playerName = GetGameUserName(record.userName[i]),
+                        .userIcon = UserIcon(*player),
+                        .userDegree = record.userDegree[i],
+                        .point = match.playerPoint[i],
+                        .placing = placings[i]};
+        if (player->IsUser()) {  // for automatic play, and for aids that ask what a computer would do
+            setup.aIParameters = services.aIParameterTable.GetAIParaMeters(data::Debug::UserAiLevel);
+            if (record.userName[i].empty()) setup.playerName = GetGameUserName(services.store.saveData.userName);
+        } else if (record.userName[i].empty()) {
+            setup.aIParameters = services.aIParameterTable.GetAIParaMeters(match.settingValues.At(level++));
+            setup.playerName = setup.aIParameters ? setup.aIParameters->name : "";
+        }
+        player->Setup(std::move(setup));
     }
 }
 
-// The seats' places in the ranking, which computer players play by.
-void MahjongManager::SetStanding() {
-    const std::vector<PlayerBase*> ranking = Junban();
+int MahjongManager::UserIcon(const PlayerBase& player) const {
+    const std::size_t i = std::size_t(player.index);
+    if (const int recorded = match.reproduction.userIcon[i]; recorded > 0 || match.OnlineMode()) return recorded;
+    if (!match.userIcon.empty()) return match.userIcon[i];
+    if (Replaying()) return 0;
+    const data::SaveData& saved = services.store.saveData;
+    return player.IsUser() ? saved.UserIcon() : saved.GetAiIconSave(player.index);
+}
+
+// The seats' places in the ranking, which computer players play by. In turn order.
+std::vector<Placing> MahjongManager::Placings() const {
+    const auto point = [this](const PlayerBase* player) { return match.playerPoint[std::size_t(player->index)]; };
+    std::vector<PlayerBase*> ranking = players;
+    std::ranges::sort(ranking, [&](const PlayerBase* a, const PlayerBase* b) {
+        return IsAhead(point(a), a->chicha, point(b), b->chicha);
+    });
+    std::vector<Placing> placings(players.size());
     for (std::size_t i = 0; i < ranking.size(); i++) {
-        const int gap = i == 0 ? ranking[0]->point - ranking[1]->point : ranking[i - 1]->point - ranking[i]->point;
-        ranking[i]->SetAiValue(int(i) + 1, gap, ranking[0]->point - ranking[i]->point);
+        const std::size_t above = i == 0 ? 0 : i - 1;
+        placings[std::size_t(ranking[i]->index)] = {
+            .rank = int(i) + 1,
+            .rankUpNeedPoint = point(ranking[above]) - point(ranking[above + 1]),
+            .topNeedPoint = point(ranking[0]) - point(ranking[i])};
     }
+    return placings;
 }
 
 Routine MahjongManager::Begin() {
@@ -133,8 +130,8 @@ ReproductionKyokuData MahjongManager::NewRecord() const {
     for (int i = 0; i < ReproductionSettingTypeLength; i++)
         record.settingValues[std::size_t(i)] = match.settingValues.At(i);
     for (const PlayerBase* player : players) {
-        record.userIcon[std::size_t(player->index)] = player->userIcon;
-        record.userDegree[std::size_t(player->index)] = player->userDegree;
+        record.userIcon[std::size_t(player->index)] = player->UserIcon();
+        record.userDegree[std::size_t(player->index)] = player->UserDegree();
     }
     std::vector<int>& wall = record.startYamaHaiOriginalIDList;
     for (const HaiData& tile : tiles) wall.push_back(tile.originalID);

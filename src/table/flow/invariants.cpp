@@ -24,7 +24,7 @@ bool MahjongManager::EveryTileIsInOnePlace() const {
     for (const PlayerBase* player : players) {
         add(player->GetAllTeHai());
         for (const Mentsu& meld : player->furo) add(meld.HaiList());
-        for (const KawaHai& discard : player->kawa)
+        for (const KawaHai& discard : player->Kawa())
             if (!discard.called) found.push_back(discard.hai);
     }
     std::ranges::sort(found);

@@ -20,7 +20,7 @@ using engine::Routine;
 using engine::Task;
 
 MahjongManager::MahjongManager(MatchState& m, TableServices& s, TableView& v, const SeatFactory& factory)
-    : match(m), services(s), view(v) {
+    : Table(m, s, v) {
     match.models = ModelTiles(match.IsSanmaMode());
     match.playLog.clear();
     match.doraHyoujiHaiList.clear();
@@ -47,7 +47,7 @@ Routine MahjongManager::Play() {
         if (next == Next::Draw)
             next = co_await Tsumo();
         else
-            next = co_await DaHai(next == Next::Discard);
+            next = co_await DaHai();
     }
     co_await Called([this](auto goOn) { view.HandEnds(result, goOn); });
 }
@@ -84,14 +84,10 @@ std::vector<PlayerBase*> MahjongManager::Junban() const {
     return list;
 }
 
-int MahjongManager::GetBestTurn() const {
-    return (*std::ranges::max_element(players, {}, &PlayerBase::turnCount))->turnCount;
-}
-
 // --- Dora
 
 void MahjongManager::GetNextDora() {
-    if (!DoraAble()) return;
+    if (!match.DoraAble()) return;
     const std::size_t shown = match.doraHyoujiHaiList.size();
     const auto show = [&](std::size_t fromEnd, HaiList& indicators, HaiList& dora) {
         HaiData* const tested = services.store.debug.DoraTest() ? match.models[int(shown)] : nullptr;
@@ -105,10 +101,6 @@ void MahjongManager::GetNextDora() {
 }
 
 // --- The own turn
-
-HaiSpan MahjongManager::GetYamaHai() const {
-    return HaiSpan(yama).first(yama.size() - std::min<std::size_t>(yama.size(), MatchState::WanPai));
-}
 
 // The tile that a developer wants drawn; -1 none.
 int MahjongManager::ForcedDraw() {
@@ -170,37 +162,31 @@ Task<MahjongManager::Next> MahjongManager::Tsumo() {
     std::vector<NakiType> offered = player.IsNaki_BeforeDaFHai(*hai);
     if (offered.empty()) co_return Next::Discard;
     player.JudgeNakiBefore(*hai, std::move(offered));
-    co_await engine::Until([&player] { return player.Answered(); });
+    co_await WaitForAnswers({&player});
     co_return co_await KanResult(*hai);
 }
 
 Task<MahjongManager::Next> MahjongManager::KanResult(HaiData& drawHai) {
     PlayerBase& player = *currentPlayer;
-    if (player.kyushuKyuhai) {
-        Record(player, NakiType::KyushuKyuhai, player.tsumo);
-        PaifuIndexNext();
-        co_return co_await TochuRyukyoku(RyukyokuType::KyushuKyuhai);
+    switch (player.Declared().type) {
+        case NakiType::KyushuKyuhai: PaifuIndexNext(); co_return co_await TochuRyukyoku(RyukyokuType::KyushuKyuhai);
+        case NakiType::TsumoAgari:
+            Log(PlayLogType::TsumoAgari, &drawHai, player);
+            player.TeHaiOpen(true);
+            co_await ShowWord("tsumo", player);
+            co_await Hora(AgariType::Tsumo, {&player}, drawHai);
+            co_return Next::End;
+        case NakiType::AnKan:
+        case NakiType::KaKan: co_return co_await Kan(drawHai);
+        default: co_return Next::Discard;
     }
-    if (player.IsAgari == true) {
-        Log(PlayLogType::TsumoAgari, &drawHai, player);
-        Record(player, NakiType::TsumoAgari, &drawHai);
-        player.TeHaiOpen(true);
-        co_await ShowWord("tsumo", player);
-        co_await Hora(AgariType::Tsumo, {&player}, drawHai);
-        co_return Next::End;
-    }
-    if (!player.nakiParam || !player.nakiParam->mentsu) {
-        if (!player.thisTurnReach) Record(player, NakiType::BeforeNakiPass);
-        co_return Next::Discard;
-    }
+}
 
-    const Mentsu kan = *player.nakiParam->mentsu;
+Task<MahjongManager::Next> MahjongManager::Kan(HaiData& drawHai) {
+    PlayerBase& player = *currentPlayer;
+    const Mentsu kan = *player.Declared().mentsu;
     player.Naki();
-    if (drawHai.id != kan.hai[0]->id) player.AddTsumoHai();
-    player.tsumo = nullptr;
-    view.HandChanged(player);
     Log(PlayLogType(kan.nakiType), &drawHai, player);
-    Record(player, kan.nakiType, kan.HaiList());
     PaifuIndexNext();
     co_await ShowWord("kan", player);
     if (kan.nakiType == NakiType::KaKan) {
@@ -237,12 +223,11 @@ void MahjongManager::ReachFailureEffect(PlayerBase& player, const HaiData& daHai
 
 // --- The discard, and what the others make of it
 
-Task<MahjongManager::Next> MahjongManager::DaHai(bool tsumoDraw) {
+Task<MahjongManager::Next> MahjongManager::DaHai() {
     PlayerBase& player = *currentPlayer;
-    player.Restrict();
-    if (!tsumoDraw) player.NakiAfterShantenUpdate();
-    co_await player.DaHaiSelect(tsumoDraw);
-    HaiData& dahai = *player.daHaiAllList.back();
+    HaiData& dahai = *co_await player.SelectDaHai();
+    if (player.ThisTurnReach()) co_await ReachEffect(player, dahai);
+    co_await player.DaHai();
     Log(PlayLogType::Dahai, &dahai, player);
     User().ReachInfoDialogUpdate(false);
     co_return co_await DaHaiProcess(player, dahai);
@@ -256,9 +241,9 @@ Task<MahjongManager::Next> MahjongManager::DaHaiProcess(PlayerBase& player, HaiD
     std::vector<PlayerBase*> candidates = RonCandidates(player, dahai);
     if (!candidates.empty() && co_await Ron(std::move(candidates), player, dahai)) co_return Next::End;
 
-    player.thisTurnReach = false;
+    player.ReachStands();
     for (PlayerBase* other : players)
-        if (other->reach && other != &player) other->genbutsuHai.push_back(&dahai);
+        if (other != &player) other->SeeDaHai(dahai);
     if (rule.IsOn(SettingType::Ryukyoku_FourReach) && std::ranges::all_of(players, &PlayerBase::reach))
         co_return co_await TochuRyukyoku(RyukyokuType::FourReach);
 
@@ -287,57 +272,42 @@ Task<MahjongManager::Next> MahjongManager::DaHaiProcess(PlayerBase& player, HaiD
     co_return co_await Naki(std::move(asked), player);
 }
 
-// Who may win on this tile, in turn order after the one who gives it. Whoever could but for a rule is furiten.
+// Who may win on this tile, in turn order after the one who gives it.
 std::vector<PlayerBase*> MahjongManager::RonCandidates(PlayerBase& from, HaiData& hai) {
     std::vector<PlayerBase*> order = GetSortPlayerList(from);
     order.erase(order.begin());
-    std::erase_if(order, [&](PlayerBase* player) {
-        HaiList all = player->teHai;
-        all.push_back(&hai);
-        if (GetBestShantenAll(all, player->furo) >= 0) return true;  // counting is faster than judging
-        const rules::Hora hora = IsHora(match, *player, player->teHai, &hai, AgariType::Ron);
-        if (hora) {
-            player->bestTensuInfo = std::make_shared<TensuInfo>(*hora.tensuInfo);
-            return false;
-        }
-        if (*hora.error) {
-            player->doujunFuritenFlag = true;
-            if (player->reach) Log(PlayLogType::RonReachImpossible, &hai, *player);
-            if (player->IsUser()) Toast(hora.error);
-        }
-        return true;
-    });
+    std::erase_if(order, [&hai](PlayerBase* player) { return !player->IsRon(hai); });
     return order;
 }
 
-// Waits until every seat has answered; live answers are recorded in the order in which they come.
-template <class Write>
-static auto Answers(const std::vector<PlayerBase*>& asked, Write write) {
-    return engine::Until([&asked, write, seen = std::vector<bool>(asked.size())]() mutable {
-        for (std::size_t i = 0; i < asked.size(); i++)
-            if (!seen[i] && asked[i]->Answered()) {
-                seen[i] = true;
-                write(*asked[i]);
-            }
-        return std::ranges::count(seen, false) == 0;
+// Live answers are recorded in the order in which they come.
+Routine MahjongManager::WaitForAnswers(std::vector<PlayerBase*> asked) {
+    co_await engine::Until([this, &asked] {
+        std::erase_if(asked, [this](const PlayerBase* player) {
+            if (!player->Answered()) return false;
+            const auto& [type, mentsu] = player->Declared();
+            HaiSpan named;
+            if (mentsu)
+                named = mentsu->HaiList();
+            else if (type > NakiType::Reach)
+                named = HaiSpan(&player->Asked().hai, 1);
+            if (!player->ThisTurnReach()) Record(*player, type, named);  // a riichi stands with its discard
+            return true;
+        });
+        return asked.empty();
     });
 }
 
 Task<bool> MahjongManager::Ron(std::vector<PlayerBase*> candidates, PlayerBase& player, HaiData& last) {
     for (PlayerBase* candidate : candidates) candidate->JudgeRon(last);
-    co_await Answers(candidates, [this, &last](const PlayerBase& candidate) {
-        if (*candidate.IsAgari)
-            Record(candidate, NakiType::Ron, &last);
-        else
-            Record(candidate, NakiType::RonPass);
-    });
+    co_await WaitForAnswers(candidates);
 
     const SettingValues& rule = match.settingValues;
     const bool daburon = rule.IsOn(SettingType::Daburon);
     std::vector<PlayerBase*> winners;
     for (std::size_t i = 0; i < candidates.size(); i++) {
         PlayerBase& candidate = *candidates[i];
-        if (!*candidate.IsAgari) {
+        if (candidate.Declared().type != NakiType::Ron) {
             Log(PlayLogType::RonCancel, &last, candidate);
             candidate.doujunFuritenFlag = true;
             continue;
@@ -359,7 +329,7 @@ Task<bool> MahjongManager::Ron(std::vector<PlayerBase*> candidates, PlayerBase& 
         co_await TochuRyukyoku(RyukyokuType::TripleRon);
         co_return true;
     }
-    if (player.thisTurnReach) ReachFailureEffect(player, last);
+    if (player.ThisTurnReach()) ReachFailureEffect(player, last);
     if (User().fan == Fan::Ton && winners[0] != &User() && std::ranges::count(winners, &User()))
         Toast("ツモ巡が近い" + GetName(winners[0]->fan) + "家に優先権があるため\n親流れになります");
     co_await Hora(AgariType::Ron, std::move(winners), last);
@@ -367,39 +337,28 @@ Task<bool> MahjongManager::Ron(std::vector<PlayerBase*> candidates, PlayerBase& 
 }
 
 Task<MahjongManager::Next> MahjongManager::Naki(std::vector<PlayerBase*> asked, PlayerBase& discarder) {
-    const auto call = [](const PlayerBase* player) {
-        return player->nakiParam && player->nakiParam->mentsu ? player->nakiParam->mentsu->nakiType
-                                                              : NakiType::AfterNakiPass;
-    };
-    co_await Answers(asked, [this, call](const PlayerBase& player) {
-        if (const NakiType type = call(&player); type == NakiType::AfterNakiPass)
-            Record(player, type);
-        else
-            Record(player, type, player.nakiParam->mentsu->HaiList());
-    });
+    co_await WaitForAnswers(asked);
 
     // Open kan before pon before chi: their numbers happen to say so.
-    PlayerBase& caller = **std::ranges::max_element(asked, {}, call);
-    const NakiType type = call(&caller);
-    for (PlayerBase* player : asked)
-        if (player != &caller || type == NakiType::AfterNakiPass) player->daHaiRestriction.clear();
+    PlayerBase& caller =
+        **std::ranges::max_element(asked, {}, [](const PlayerBase* player) { return player->Declared().type; });
+    const NakiType type = caller.Declared().type;
     if (type == NakiType::AfterNakiPass) {
         SetCurrentPlayer(GetNextPlayer());
         co_return Next::Draw;
     }
     PaifuIndexNext();
-    if (type != NakiType::DaiMinKan) caller.turnCount++;
-    Log(PlayLogType(type), caller.nakiParam->hai, caller);
+    Log(PlayLogType(type), caller.Asked().hai, caller);
     co_await ShowWord(type == NakiType::Chi ? "chi" : type == NakiType::Pon ? "pon" : "kan", caller);
 
-    discarder.kawa.back().called = true;
+    discarder.LoseDaHai();
     caller.Naki();
     view.KawaChanged(discarder);
     SetCurrentPlayer(caller);
     PaifuIndexNext();
     if (type == NakiType::DaiMinKan) co_return co_await AfterKan();
     User().ReachInfoDialogUpdate(false);
-    co_return Next::DiscardAfterCall;
+    co_return Next::Discard;
 }
 
 // --- Small things
@@ -411,12 +370,5 @@ Routine MahjongManager::ShowWord(const char* spriteName, PlayerBase& player, Hai
 void MahjongManager::Log(PlayLogType type, HaiData* hai, const PlayerBase& player) {
     match.playLog.push_back({type, hai, &player});
 }
-
-void MahjongManager::Report(const std::string& text) {
-    engine::LogError(text);
-    if (match.OnlineMode()) services.online->Log(text);
-}
-
-void MahjongManager::Toast(const std::string& text, bool duplicateAllow) { view.Toast(text, duplicateAllow); }
 
 }  // namespace table

@@ -21,16 +21,12 @@ namespace table {
 struct TableServices;
 class TableView;
 
-// Makes the seat with this place in turn order. `user`: the seat at the bottom of the screen.
-using SeatFactory = std::function<std::unique_ptr<PlayerBase>(MahjongManager&, int index, bool user)>;
-
 // One hand, from the deal to its result. It owns the tiles and the seats, which live exactly as long; what spans
 // hands is in the MatchState.
-class MahjongManager {
+class MahjongManager final : public Table {
 public:
     MahjongManager(MatchState& match, TableServices& services, TableView& view, const SeatFactory& factory);
     ~MahjongManager();
-    MahjongManager(const MahjongManager&) = delete;
 
     // Plays the hand; over when the user goes on from its result.
     engine::Routine Play();
@@ -38,65 +34,42 @@ public:
     void Stop();
     void TakeBackReach();  // the sticks of a hand that has not ended
 
-    MatchState& match;
-    TableServices& services;
-    TableView& view;
-
     // --- Who sits where.
-    const std::vector<PlayerBase*>& AllPlayer() const { return players; }  // in turn order
+    const std::vector<PlayerBase*>& AllPlayer() const override { return players; }
     // By place on the screen, the user first. With three players one place is empty.
     const std::array<PlayerBase*, 4>& DefaultSortPlayer() const { return screen; }
     PlayerBase& User() const { return *screen[0]; }
     std::vector<PlayerBase*> GetSortPlayerList(const PlayerBase& first) const;  // everybody, in turn order from there
     std::vector<PlayerBase*> Junban() const;                                    // in order of rank
 
-    // --- The wall. Draws take its first tile; its end holds the dora indicators.
-    const rules::HaiList& GetYamaHaiAll() const { return yama; }
-    rules::HaiSpan GetYamaHai() const;                                                      // what can still be drawn
-    bool DoraAble() const { return match.doraHyoujiHaiList.size() < MatchState::DoraMax; }  // one more can be shown
-    int GetBestTurn() const;  // the round of draws that the hand has reached
-
     // --- How the hand goes.
-    bool Replaying() const { return match.IsReplaying(); }  // decisions come from the record
+    const rules::HaiList& GetYamaHaiAll() const override { return yama; }
     bool WatchedReplay() const;  // with replay tools and a way back in place of the play header
-    bool KyokuEnd() const { return kyokuEnd; }
+    bool KyokuEnd() const override { return kyokuEnd; }
     bool Shukyoku() const { return result.shukyoku; }
     const HandResult& Result() const { return result; }
 
     // --- For the controls of the table.
-    void Toast(const std::string& text, bool duplicateAllow = true);
-    void Report(const std::string& text);  // a record or a server that cannot be right; the hand goes on
-    void TimeInterbalChenge(int plus);     // the next speed of a watched replay: 0 fast, 1, 2 slow
-    void TehaiOpenChange();                // shows or hides all hands of a watched replay
+    void TimeInterbalChenge(int plus);  // the next speed of a watched replay: 0 fast, 1, 2 slow
+    void TehaiOpenChange();             // shows or hides all hands of a watched replay
     bool TehaiOpen() const { return tehaiOpen; }
     void SpeedUp(bool on);
     // Keeps a local match, as it stands, for the next start; does nothing where a match cannot be kept.
     void SaveRestartHalfwayData();
 
     // --- For the seats.
-    int GetPaifuIndex() const { return match.reproduction.paifuIndex; }  // the step that decisions are recorded under
-    void PaifuIndexNext() { match.reproduction.paifuIndex++; }
-    // Writes a decision down; in live play only.
-    void Record(const PlayerBase& player, rules::NakiType type, rules::HaiSpan hai = {});
-    void Record(const PlayerBase& player, rules::NakiType type, rules::HaiData* hai) {
-        Record(player, type, rules::HaiSpan(&hai, 1));
-    }
-    // What the record that is being replayed holds of the seat at this step, of one of these types.
-    const ReproductionAction* Recorded(const PlayerBase& player, std::initializer_list<rules::NakiType> types) const;
-    // For a question that no record answers. True: the hand is live, from now on if its record ends here. False: the
-    // record goes on, so the seat passed, or discarded without naming a tile.
-    bool GoLiveAfterRecord(const PlayerBase& player, rules::NakiType question);
-    engine::Routine ReachEffect(PlayerBase& player, rules::HaiData& daHai);
+    bool GoLiveAfterRecord(const PlayerBase& player, rules::NakiType question) override;
+    void Record(const PlayerBase& player, rules::NakiType type, rules::HaiSpan hai = {}) override;
 
 private:
-    enum class Next { Draw, Discard, DiscardAfterCall, End };
+    enum class Next { Draw, Discard, End };
 
     // The start
     void SetPlayerIndex(const SeatFactory& factory);
     void StartKyoku();
-    void SetNames();
-    void SetIcons();
-    void SetStanding();
+    void SetUpSeats();
+    std::vector<Placing> Placings() const;
+    int UserIcon(const PlayerBase& player) const;
     engine::Routine Begin();
     ReproductionKyokuData NewRecord() const;
     void HaiPai();
@@ -107,8 +80,9 @@ private:
     engine::Task<rules::HaiData*> DrawHai();
     int ForcedDraw();
     engine::Task<Next> KanResult(rules::HaiData& drawHai);
+    engine::Task<Next> Kan(rules::HaiData& drawHai);
     engine::Task<Next> AfterKan();
-    engine::Task<Next> DaHai(bool tsumoDraw);
+    engine::Task<Next> DaHai();
     engine::Task<Next> DaHaiProcess(PlayerBase& player, rules::HaiData& dahai);
     std::vector<PlayerBase*> RonCandidates(PlayerBase& from, rules::HaiData& hai);
     engine::Task<bool> Ron(std::vector<PlayerBase*> candidates, PlayerBase& player, rules::HaiData& last);
@@ -116,6 +90,8 @@ private:
     void SetCurrentPlayer(PlayerBase& player);
     PlayerBase& GetNextPlayer() const;
     void GetNextDora();
+    engine::Routine WaitForAnswers(std::vector<PlayerBase*> asked);
+    engine::Routine ReachEffect(PlayerBase& player, rules::HaiData& daHai);
     void ReachFailureEffect(PlayerBase& player, const rules::HaiData& daHai);
     engine::Routine ShowWord(const char* spriteName, PlayerBase& player, rules::HaiData* ronHai = nullptr);
     void Log(rules::PlayLogType type, rules::HaiData* hai, const PlayerBase& player);

@@ -25,7 +25,7 @@ void ServerHistoryData::KyokuEndServerDataSet(const MahjongManager& hand, const 
     const auto firstFive = [](const HaiList& list) {
         return HaiNames(HaiSpan(list).first(std::min(list.size(), std::size_t(5))));
     };
-    point = user.point;
+    point = user.Point();
     junmoku = hand.GetBestTurn();
     bakaze = match.ba;
     jikaze = user.fan;
@@ -40,7 +40,7 @@ void ServerHistoryData::KyokuEndServerDataSet(const MahjongManager& hand, const 
     playerTeHai = HaiNames(Sort(all));
     for (const Mentsu& meld : user.furo) nakiHai += HaiNames(meld.HaiList());
     for (const PlayerBase* player : hand.AllPlayer())
-        if (player != &user) aiLevel.push_back(player->aIParameters ? player->aIParameters->name : "null");
+        if (player != &user) aiLevel.push_back(player->GetAIParameters() ? player->GetAIParameters()->name : "null");
     horizontal = hand.view.Horizontal();
     restartHalfway = match.restartHalfwayMode;
     online = match.OnlineMode();

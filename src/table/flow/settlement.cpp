@@ -19,8 +19,12 @@ TsumoPay GetTsumoPayPoint(bool sanma, bool agariOya, int point) {
     return {pay.oya + pay.ko * (sanma ? 1 : 2), pay.oya, pay.ko};
 }
 
+bool IsAhead(int pointA, rules::Fan chichaA, int pointB, rules::Fan chichaB) {
+    return pointA != pointB ? pointA > pointB : chichaA < chichaB;
+}
+
 bool SortPlayerByPlayerPoint(const PlayerBase* a, const PlayerBase* b) {
-    return a->point != b->point ? a->point > b->point : a->chicha < b->chicha;
+    return IsAhead(a->Point(), a->chicha, b->Point(), b->chicha);
 }
 
 int Uma(int setting, int playerCount, std::size_t rank) {
@@ -34,11 +38,10 @@ std::vector<HandResult::Seisan> Settle(const std::vector<PlayerBase*>& ranking, 
     int others = 0;
     for (std::size_t i = 0; i < ranking.size(); i++) {
         const int uma = Uma(umaSetting, int(ranking.size()), i);
-        table.push_back({ranking[i], uma});
-        ranking[i]->seisanPoint = (ranking[i]->point + uma - returnPoint) / 1000;
-        if (i > 0) others += ranking[i]->seisanPoint;
+        table.push_back({ranking[i], uma, (ranking[i]->Point() + uma - returnPoint) / 1000});
+        if (i > 0) others += table[i].seisanPoint;
     }
-    ranking[0]->seisanPoint = -others;  // and what rounding left over
+    table[0].seisanPoint = -others;  // and what rounding left over
     return table;
 }
 

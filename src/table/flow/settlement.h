@@ -15,12 +15,13 @@ struct TsumoPay {
 TsumoPay GetTsumoPayPoint(bool sanma, bool agariOya, int point);
 
 // The order of seats everywhere: more points first, then the one who started nearer to the first dealer.
+bool IsAhead(int pointA, rules::Fan chichaA, int pointB, rules::Fan chichaB);
 bool SortPlayerByPlayerPoint(const PlayerBase* a, const PlayerBase* b);
 
 // What the n-th gets on top at the end of the match; `setting` is the rule's value.
 int Uma(int setting, int playerCount, std::size_t rank);
 
-// Writes the match's final result to the seats, which come in order of rank, and lists it.
+// The match's final result. The seats come in order of rank.
 std::vector<HandResult::Seisan> Settle(const std::vector<PlayerBase*>& ranking, int umaSetting);
 
 }  // namespace table

@@ -28,6 +28,14 @@ float MatchState::GetProgressKyoku() const {
     return float((rounds - (int(ba) + 1)) * players + players - kyoku) / float(rounds * players);
 }
 
+int MatchState::Position(int playerIndex) const {
+    const int count = PlayerCount();
+    const int place = (playerIndex - userIndex + count) % count;
+    if (!IsSanmaMode()) return place;
+    const int empty = 3 - (startUserBa + kyoku - 1 + userIndex) % count;
+    return place < empty ? place : place + 1;
+}
+
 void MatchState::Begin(data::Store& store) {
     *this = MatchState();
     gameStartDateTime = store.now();

@@ -85,9 +85,13 @@ struct MatchState : rules::Match {
     bool OnlineLayout() const { return OnlineMode() || IsOnlineTab(); }  // people sit, or sat, at every seat
 
     int GetTsumibouPoint() const { return honba * (IsSanmaMode() ? 1000 : 300); }
+    bool DoraAble() const { return doraHyoujiHaiList.size() < DoraMax; }                // one more can be shown
     int UnOpenHaiMax() const { return turn - int(doraHyoujiHaiList.size()) + WanPai; }  // tiles that nobody sees
     bool IsOras() const { return kyoku == PlayerCount() && int(ba) + 1 == LastBa() + extraLastBa; }
     float GetProgressKyoku() const;  // share of the match's hands that come after this one
+    // A player's place on the screen: 0 is the user's, then in turn order. With three players the place stays empty
+    // that would be North in the match's first hand.
+    int Position(int playerIndex) const;
 
     void Initialize(data::Store& store, engine::Random& random);
     void InitializeOnlineMatchingWait(data::Store& store, engine::Random& random);

@@ -2,18 +2,25 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "rules/mentsu.h"
 
 namespace table {
 
-// What a seat is asked about and what it builds, from the question until the match applies the answer.
+// What a seat is asked.
 struct NakiParam {
+    rules::HaiData* hai = nullptr;  // just drawn, or given by another seat
     // For a call: the discarder's place counted from this seat in turn order, less one. 0 plays right after this
     // seat, 2 right before it.
     int who = -1;
-    rules::HaiData* hai = nullptr;          // given by another seat, or just drawn
-    std::optional<rules::Mentsu> mentsu{};  // what the seat builds; none when it passes
+    std::vector<rules::NakiType> nakiType{};  // what it may declare; to pass comes last
+};
+
+// What it answers.
+struct Declaration {
+    rules::NakiType type = rules::NakiType::AfterNakiPass;
+    std::optional<rules::Mentsu> mentsu{};  // what a call or a kan builds
 };
 
 std::string ToString(rules::NakiType type);  // its name in the code, for logs

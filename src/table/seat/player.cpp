@@ -6,34 +6,30 @@
 #include "rules/hai_utility.h"
 #include "rules/reach_info.h"
 #include "rules/shanten.h"
-#include "table/flow/mahjong_manager.h"
 #include "table/flow/table_services.h"
 
 namespace table {
 
 using namespace rules;
 
-Player::Player(MahjongManager& manager, int seatIndex, UserControls& userControls)
-    : PlayerBase(manager, seatIndex), controls(userControls) {
+Player::Player(Table& t, int seatIndex, UserControls& userControls) : PlayerBase(t, seatIndex), controls(userControls) {
     if (onlinePlayer)
         onlineDahaiSubject =
             engine::Debounce<HaiData*>(*this, 0.35, [this](HaiData* const& hai) { PlayerOnlineDahaiSubAction(hai); });
     controls.Sits(*this);
 }
 
-bool Player::MyTurn() const { return mahjongManager.match.currentPlayer == this; }
+bool Player::MyTurn() const { return table.match.currentPlayer == this; }
 
-bool Player::Watches() const { return mahjongManager.Replaying() && !mahjongManager.match.TutorialMode(); }
+bool Player::Watches() const { return table.Replaying() && !table.match.TutorialMode(); }
 
-void Player::Note(const char* marker) {
-    mahjongManager.match.debugSendString += marker + std::to_string(turnCount) + "\n";
-}
+void Player::Note(const char* marker) { table.match.debugSendString += marker + std::to_string(TurnCount()) + "\n"; }
 
 void Player::AddDebugStrings(const std::string& button) {
-    std::string line = "buttonAction : " + button + " : turn" + std::to_string(turnCount) + " ";
-    for (const NakiType type : nakiType)
+    std::string line = "buttonAction : " + button + " : turn" + std::to_string(TurnCount()) + " ";
+    for (const NakiType type : Asked().nakiType)
         if (Offered(type)) line.append(ToString(type)) += ':';
-    mahjongManager.match.debugSendString += line + "\n";
+    table.match.debugSendString += line + "\n";
 }
 
 void Player::TehaiID() const {
@@ -77,10 +73,10 @@ void Player::SetDahai(HaiData* hai) {
 void Player::OnPointerEnterTehai(HaiData* hai) {
     SetDahai(hai);
     if (!HaveHai(hai) || hai->isFixed) return;
-    if (MyTurn() && (thisTurnReach || !reach) && lastShanten <= 0 && !mahjongManager.KyokuEnd() &&
-        !mahjongManager.Replaying() && !controls.OpenReachInfo(hai))
+    if (MyTurn() && (ThisTurnReach() || !reach) && LastShanten() <= 0 && !table.KyokuEnd() && !table.Replaying() &&
+        !controls.OpenReachInfo(hai))
         controls.CloseReachInfo(false);
-    if (mahjongManager.services.store.saveData.selectHaiMark) controls.SelectMark(hai->id);
+    if (table.services.store.saveData.selectHaiMark) controls.SelectMark(hai->id);
 }
 
 void Player::PointerExitTehai() { controls.CloseReachInfo(true); }
@@ -91,7 +87,7 @@ void Player::PointerDownTehai(HaiData* hai) {
         return;
     }
     doubleTapTehaiStock = hai;
-    pointerDownTehaiTime = mahjongManager.services.clock.Real();
+    pointerDownTehaiTime = table.services.clock.Real();
 }
 
 void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovered) {
@@ -105,9 +101,9 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
         doubleTapTehaiStock = doubleTapTehaiOne = nullptr;
         return;
     }
-    const double now = mahjongManager.services.clock.Real();
+    const double now = table.services.clock.Real();
     bool commit;
-    if (mahjongManager.services.store.saveData.singleTapDahai && !mahjongManager.match.TutorialMode()) {
+    if (table.services.store.saveData.singleTapDahai && !table.match.TutorialMode()) {
         commit = now - pointerDownTehaiTime < singleTapTimeMax;
     } else {
         const bool second = hai == doubleTapTehaiOne;
@@ -115,8 +111,7 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
         slowTap.Stop();
         if (second && !commit)
             slowTap = Start(engine::AfterReal(doubleTapTimeMax, [this] {
-                if (MyTurn() && MayCommit())
-                    mahjongManager.Toast("もう少しすばやく２回タップすると捨てられます", false);
+                if (MyTurn() && MayCommit()) table.Toast("もう少しすばやく２回タップすると捨てられます", false);
             }));
         doubleTapTehaiOne = hai;
         doubleTapTehaiOneTime = now;
@@ -127,13 +122,13 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
 
 // A replay discards by itself. In a lesson the user may do it, too: what the record says, unless the choice is free.
 bool Player::MayCommit() const {
-    if (decisionHai || AnswerSent() || !HaveHai(daHai) || daHai->isFixed) return false;
-    if (!mahjongManager.Replaying()) return true;
+    if (DecisionHai() || AnswerSent() || !HaveHai(daHai) || daHai->isFixed) return false;
+    if (!table.Replaying()) return true;
     if (Watches()) return false;
     if (Offered(NakiType::BeforeNakiPass) &&
-        RecordedAnswer() != (thisTurnReach ? NakiType::Reach : NakiType::BeforeNakiPass))
+        RecordedAnswer() != (ThisTurnReach() ? NakiType::Reach : NakiType::BeforeNakiPass))
         return false;
-    const ReproductionAction* told = mahjongManager.Recorded(*this, {NakiType::Dahai, NakiType::Reach});
+    const ReproductionAction* told = table.Recorded(*this, {NakiType::Dahai, NakiType::Reach});
     return LessonLeavesDaHai() || (told && told->haiOriginalIDList == std::vector{daHai->originalID});
 }
 
@@ -145,21 +140,21 @@ void Player::Commit() {
         return;
     }
     DaHaiSelect();
-    if (Offered(NakiType::BeforeNakiPass)) NakiPass();
+    if (Offered(NakiType::BeforeNakiPass)) Answer(ThisTurnReach() ? NakiType::Reach : NakiType::BeforeNakiPass);
 }
 
 // --- The discard
 
 bool Player::AutoTsumogiriApplies() const {
-    return autoTsumogiri && lastShanten <= 0 && !std::ranges::count(nakiType, NakiType::TsumoAgari) &&
-           !std::ranges::count(nakiType, NakiType::KyushuKyuhai);
+    return autoTsumogiri && LastShanten() <= 0 && !std::ranges::count(Asked().nakiType, NakiType::TsumoAgari) &&
+           !std::ranges::count(Asked().nakiType, NakiType::KyushuKyuhai);
 }
 
-engine::Routine Player::ThinkDaHai(bool tsumoDraw) {
-    if (onlinePlayer && !tsumoDraw) controls.LifeGauge(true);
-    if (reach && !thisTurnReach) {
+engine::Routine Player::ThinkDaHai() {
+    if (onlinePlayer && !tsumo) controls.LifeGauge(true);
+    if (reach && !ThisTurnReach()) {
         if (onlinePlayer) co_return;  // the server does it
-        if (mahjongManager.match.timeInterval > 0) co_await engine::RealSeconds(mahjongManager.match.timeInterval);
+        if (table.match.timeInterval > 0) co_await engine::RealSeconds(table.match.timeInterval);
         daHai = tsumo;
         DaHaiSelect();
         co_return;
@@ -168,7 +163,7 @@ engine::Routine Player::ThinkDaHai(bool tsumoDraw) {
     daHai = tsumo;
     if (!onlinePlayer)
         DaHaiSelect();
-    else if (std::ranges::none_of(nakiType, [](NakiType type) {
+    else if (std::ranges::none_of(Asked().nakiType, [](NakiType type) {
                  return type == NakiType::Reach || type == NakiType::AnKan || type == NakiType::KaKan;
              }))
         PlayerOnlineDahaiAction();
@@ -176,18 +171,18 @@ engine::Routine Player::ThinkDaHai(bool tsumoDraw) {
 
 void Player::DaHaiStarts() {
     playerDahaiActive = true;
-    if (onlinePlayer && !AnswerSent()) mahjongManager.services.online->SetOnlineFilter(false);
+    if (onlinePlayer && !AnswerSent()) table.services.online->SetOnlineFilter(false);
 }
 
 void Player::DaHaiFinished() {
     playerDahaiActive = false;
     subDahaiAction.clear();
     doubleTapTehaiStock = doubleTapTehaiOne = nullptr;
-    if (onlinePlayer) mahjongManager.services.online->SetOnlineFilter(false);
+    if (onlinePlayer) table.services.online->SetOnlineFilter(false);
     Raise(nullptr, false);
     if (!reachInfoButtonPushing) controls.CloseReachInfo(false);
     controls.SelectMark(-1);
-    if (thisTurnReach) Note("thisTurnReach");
+    if (ThisTurnReach()) Note("thisTurnReach");
     ShantenUpdate(GetBestShantenAll(teHai, furo));
 }
 
@@ -195,8 +190,8 @@ void Player::DaHaiFinished() {
 
 void Player::ChengeReach() {
     if (AnswerSent()) return;
-    if (mahjongManager.Replaying() && Answered()) return;  // the record has declared it
-    if (thisTurnReach && !decisionHai)
+    if (table.Replaying() && Answered()) return;  // the record has declared it
+    if (ThisTurnReach() && !DecisionHai())
         ReachCancel();
     else if (Offered(NakiType::Reach))
         Reach();
@@ -218,11 +213,11 @@ void Player::Reach() {
 }
 
 void Player::ReachCancel() {
-    if (!thisTurnReach) return;
+    if (!ThisTurnReach()) return;
     PlayerBase::ReachCancel();
     SelectionUpdate();
     controls.ReachCancelButton(false);
-    if (!Answered()) controls.ShowNakiButton(nakiType);
+    if (!Answered()) controls.ShowNakiButton(Asked().nakiType);
     controls.CloseReachInfo(false);
     Note("naki_reachCancel");
 }
@@ -236,28 +231,30 @@ void Player::ReachEffect() {
 // --- Offers
 
 void Player::ShowOffer() {
-    const bool ownTurn = nakiType.back() == NakiType::BeforeNakiPass;
-    controls.ShowNakiButton(nakiType);
-    if (!ownTurn) controls.Attention(nakiParam->hai);
+    const bool ownTurn = Asked().nakiType.back() == NakiType::BeforeNakiPass;
+    controls.ShowNakiButton(Asked().nakiType);
+    if (!ownTurn) controls.Attention(Asked().hai);
     if (onlinePlayer && (!ownTurn || Offered(NakiType::TsumoAgari))) controls.LifeGauge(true);
 }
 
 void Player::QuestionEnded() {
     playerDahaiActive = false;  // until the match has done what was decided
+    controls.CloseMentsuSelect();
     controls.HideNakiButton();
     controls.Attention(nullptr);
     if (onlinePlayer) controls.LifeGauge(false);
+    if (Declared().type <= NakiType::AfterNakiPass || DecisionHai()) Note("nakiPass");
 }
 
 void Player::Decide(NakiType type) {
     AddDebugStrings(ToString(type));
     // One button passes, whatever is offered.
-    if (type <= NakiType::AfterNakiPass && !Answered() && !nakiType.empty()) type = nakiType.back();
+    if (type <= NakiType::AfterNakiPass && IsAsked()) type = Asked().nakiType.back();
     if (!Offered(type) || Watches() || AnswerSent()) return;
-    if (mahjongManager.Replaying() && type != RecordedAnswer()) return;  // a lesson goes on as it is written
+    if (table.Replaying() && type != RecordedAnswer()) return;  // a lesson goes on as it is written
     if (type == NakiType::Reach)
         ChengeReach();
-    else if (!thisTurnReach)
+    else if (!ThisTurnReach())
         Answer(type);
 }
 
@@ -265,7 +262,7 @@ engine::Routine Player::ThinkNakiBefore() {
     ShowOffer();
     if (Offered(NakiType::Reach)) Note("立直判定");
     if (autoAgari && Offered(NakiType::TsumoAgari)) {
-        TsumoAgari();
+        Answer(NakiType::TsumoAgari);
     } else if (AutoTsumogiriApplies()) {
         daHai = tsumo;
         if (onlinePlayer)
@@ -290,41 +287,19 @@ engine::Routine Player::ThinkNakiAfter() {
 engine::Routine Player::ThinkRon() {
     ShowOffer();
     if (autoAgari)
-        Ron();
+        Answer(NakiType::Ron);
     else
         LetSubstituteDecide();
     co_return;
 }
 
-bool Player::OnlySent(NakiType type, HaiData* hai) {
-    if (!OnlySends()) return false;
+void Player::Answer(NakiType type) {
+    const bool builds = type >= NakiType::Chi && type <= NakiType::KaKan;  // the meld is sent when it is chosen
+    if (!OnlySends() || builds) return PlayerBase::Answer(type);
     controls.HideNakiButton();
-    Send(type, HaiSpan(&hai, 1));
-    return true;
-}
-
-void Player::TsumoAgari() {
-    if (!OnlySent(NakiType::TsumoAgari, tsumo)) PlayerBase::TsumoAgari();
-}
-
-void Player::KyushuKyuHai() {
-    if (!OnlySent(NakiType::KyushuKyuhai, tsumo)) PlayerBase::KyushuKyuHai();
-}
-
-void Player::Ron() {
-    if (!OnlySent(NakiType::Ron, nakiParam->hai)) PlayerBase::Ron();
-}
-
-void Player::NakiPass() {
-    if (OnlySends()) {
-        controls.HideNakiButton();
-        if (!MyTurn()) controls.LifeGauge(false);  // else the discard still takes time
-        Send(nakiType.back());
-        return;
-    }
-    controls.CloseMentsuSelect();
-    PlayerBase::NakiPass();
-    Note("nakiPass");
+    if (type > NakiType::AfterNakiPass) return Send(type, HaiSpan(&Asked().hai, 1));
+    if (!MyTurn()) controls.LifeGauge(false);  // else the discard still takes time
+    Send(Asked().nakiType.back());
 }
 
 void Player::MentsuSelection(const MentsuList& mentsuList, NakiType type, std::function<void(const Mentsu*)> choose) {
@@ -355,11 +330,11 @@ void Player::Choose(Mentsu chosen, NakiType type, std::function<void(const Ments
 void Player::NakiCancel() {
     controls.CloseMentsuSelect();
     Raise(nullptr);
-    if (!Answered()) controls.ShowNakiButton(nakiType);
+    if (!Answered()) controls.ShowNakiButton(Asked().nakiType);
 }
 
 void Player::JudgeAgariDome(int nowRank, std::function<void(bool)> finish) {
-    if (mahjongManager.Replaying()) {
+    if (table.Replaying()) {
         finish(true);
         return;
     }
@@ -384,8 +359,8 @@ void Player::AutoAgariChange() {
 }
 
 void Player::AutoTsumogiriChange() {
-    if (!autoTsumogiri && lastShanten > 0) {
-        mahjongManager.Toast("聴牌時のみ有効にできます", false);
+    if (!autoTsumogiri && LastShanten() > 0) {
+        table.Toast("聴牌時のみ有効にできます", false);
         return;
     }
     autoTsumogiri = !autoTsumogiri;
@@ -398,9 +373,8 @@ void Player::ShantenUpdate(int shanten) {
 }
 
 void Player::ReachInfoDialogUpdate(bool shantenUpdate) {
-    const data::SaveData& saveData = mahjongManager.services.store.saveData;
-    const bool button =
-        saveData.reachInfoButton && lastShanten <= 0 && !mahjongManager.KyokuEnd() && !mahjongManager.Replaying();
+    const data::SaveData& saveData = table.services.store.saveData;
+    const bool button = saveData.reachInfoButton && LastShanten() <= 0 && !table.KyokuEnd() && !table.Replaying();
     controls.ReachInfoButton(button);
     if (controls.IsReachInfoOpen()) {
         if (button)
@@ -409,12 +383,12 @@ void Player::ReachInfoDialogUpdate(bool shantenUpdate) {
             controls.CloseReachInfo(false);
     }
     if (!shantenUpdate) return;
-    const bool told = saveData.shantenDisplay && !mahjongManager.match.TutorialMode();  // no lesson explains the word
-    controls.ShantenText(button || !told     ? ""
-                         : lastShanten == -1 ? "和了"
-                         : lastShanten == 0  ? "聴牌"
-                                             : std::to_string(lastShanten) + "向聴");
-    if (autoTsumogiri && lastShanten > 0) AutoTsumogiriChange();
+    const bool told = saveData.shantenDisplay && !table.match.TutorialMode();  // no lesson explains the word
+    controls.ShantenText(button || !told       ? ""
+                         : LastShanten() == -1 ? "和了"
+                         : LastShanten() == 0  ? "聴牌"
+                                               : std::to_string(LastShanten()) + "向聴");
+    if (autoTsumogiri && LastShanten() > 0) AutoTsumogiriChange();
 }
 
 void Player::SetUpReachInfoDialogFromButton(bool open) {
@@ -423,12 +397,12 @@ void Player::SetUpReachInfoDialogFromButton(bool open) {
         controls.CloseReachInfo(false);
         return;
     }
-    if (lastShanten > 0 || mahjongManager.KyokuEnd() || mahjongManager.Replaying()) return;
+    if (LastShanten() > 0 || table.KyokuEnd() || table.Replaying()) return;
     HaiData* candidate = nullptr;  // none: the waits of the hand as it is
     if (MyTurn() && playerDahaiActive) {
         if (HaveHai(daHai) && controls.OpenReachInfo(daHai)) return;
         Raise(nullptr);  // what opens now is not about that tile
-        const auto best = GetBestTenpaiDahai(mahjongManager.match, *this);
+        const auto best = GetBestTenpaiDahai(table.match, *this);
         if (!best) return controls.CloseReachInfo(false);
         candidate = best->first;
     }
@@ -438,29 +412,29 @@ void Player::SetUpReachInfoDialogFromButton(bool open) {
 // --- A computer in the user's place
 
 bool Player::HasSubstitute() const {
-    const TableServices& services = mahjongManager.services;
-    return services.store.debug.UseDaiuchi() && services.substitute.daHai && !mahjongManager.Replaying();
+    const TableServices& services = table.services;
+    return services.store.debug.UseDaiuchi() && services.substitute.daHai && !table.Replaying();
 }
 
 void Player::LetSubstituteDecide() {
-    if (!HasSubstitute() || mahjongManager.KyokuEnd()) return;
+    if (!HasSubstitute() || table.KyokuEnd()) return;
     substitute.Stop();
-    if (!nakiType.empty() && Offered(nakiType.back()))
+    if (IsAsked())
         substitute = Start(SubstituteAnswer());
     else if (MyTurn() && playerDahaiActive)
         substitute = Start(SubstituteDaHai());
 }
 
 engine::Routine Player::SubstituteDaHai() {
-    data::Debug& debug = mahjongManager.services.store.debug;
-    const double startThinkTime = mahjongManager.services.clock.Real();
-    const int step = mahjongManager.GetPaifuIndex();
+    data::Debug& debug = table.services.store.debug;
+    const double startThinkTime = table.services.clock.Real();
+    const int step = table.GetPaifuIndex();
     debug.DebugLogPrint("DaHaiSelect　ai打牌思考開始");
-    HaiData* const choice = co_await mahjongManager.services.substitute.daHai(*this);
+    HaiData* const choice = co_await table.services.substitute.daHai(*this);
     debug.DebugLogPrint("DaHaiSelect　ai打牌思考終了" +
                         (choice ? std::to_string(choice->originalID) : "_dahai == null"));
     co_await JudgeWait(startThinkTime);
-    if (step != mahjongManager.GetPaifuIndex() || decisionHai) co_return;  // the user or the server was quicker
+    if (step != table.GetPaifuIndex() || DecisionHai()) co_return;  // the user or the server was quicker
     daHai = choice;
     Commit();
 }
@@ -468,8 +442,8 @@ engine::Routine Player::SubstituteDaHai() {
 engine::Routine Player::SubstituteAnswer() {
     NakiType answer = NakiType::Ron;
     if (!Offered(NakiType::Ron))
-        answer = co_await mahjongManager.services.substitute.naki(*this);
-    else if (mahjongManager.services.store.debug.AINakiRandamPar() < random.Range(0, 100))
+        answer = co_await table.services.substitute.naki(*this);
+    else if (table.services.store.debug.AINakiRandamPar() < random.Range(0, 100))
         answer = NakiType::RonPass;
     if (Answered()) co_return;
     const bool discardAnswers = answer == NakiType::Reach || answer <= NakiType::AfterNakiPass;
@@ -480,34 +454,33 @@ engine::Routine Player::SubstituteAnswer() {
 
 // --- Online
 
-bool Player::OnlySends() const { return onlinePlayer && !onlineLastNakiAction && !mahjongManager.Replaying(); }
-
 Player::Question Player::OpenQuestion() const {
-    return {mahjongManager.GetPaifuIndex(), MyTurn() || nakiType.empty() ? NakiType::BeforeNakiPass : nakiType.back()};
+    return {table.GetPaifuIndex(),
+            MyTurn() || Asked().nakiType.empty() ? NakiType::BeforeNakiPass : Asked().nakiType.back()};
 }
 
 void Player::Send(NakiType type, HaiSpan hai, bool sub) {
     if (AnswerSent()) return;
     if (!sub && type != NakiType::BeforeNakiPass) sentFor = OpenQuestion();
-    ReproductionAction action{index, type, {}, mahjongManager.GetPaifuIndex()};
+    ReproductionAction action{index, type, {}, table.GetPaifuIndex()};
     for (const HaiData* tile : hai) action.AddHai(tile);
     if (sub) {
         std::string text = action.GetStringFormat();
         if (text == subDahaiAction) return;
         subDahaiAction = std::move(text);
     }
-    mahjongManager.services.online->ActionSend(action, sub);
+    table.services.online->ActionSend(action, sub);
 }
 
 void Player::PlayerOnlineDahaiAction() {
     if (AnswerSent()) return;
-    Send(thisTurnReach ? NakiType::Reach : NakiType::Dahai, HaiSpan(&daHai, 1));
-    mahjongManager.services.online->SetOnlineFilter(true);
+    Send(ThisTurnReach() ? NakiType::Reach : NakiType::Dahai, HaiSpan(&daHai, 1));
+    table.services.online->SetOnlineFilter(true);
     controls.LifeGauge(false);
 }
 
 void Player::PlayerOnlineDahaiSubAction(HaiData* hai) {
-    if (MyTurn() && HaveHai(hai)) Send(thisTurnReach ? NakiType::Reach : NakiType::Dahai, HaiSpan(&hai, 1), true);
+    if (MyTurn() && HaveHai(hai)) Send(ThisTurnReach() ? NakiType::Reach : NakiType::Dahai, HaiSpan(&hai, 1), true);
 }
 
 }  // namespace table

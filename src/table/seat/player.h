@@ -9,7 +9,7 @@ namespace table {
 // The user's seat: its decisions are touches and buttons.
 class Player : public PlayerBase {
 public:
-    Player(MahjongManager& manager, int index, UserControls& controls);
+    Player(Table& table, int index, UserControls& controls);
 
     // --- Buttons
     void Decide(rules::NakiType type);  // one of the offered ones; anything else is ignored
@@ -25,7 +25,7 @@ public:
     void PointerExitTehai();
     void SetDahai(rules::HaiData* hai);
     bool PlayerDahaiActive() const { return playerDahaiActive; }
-    bool GetDaHaiSelectState() const { return !decisionHai; }
+    bool GetDaHaiSelectState() const { return !DecisionHai(); }
 
     // --- Aids. They decide for the user and are off at every hand.
     bool NakiSkip() const { return nakiSkip; }
@@ -49,15 +49,12 @@ public:
     void ReachEffect() override;
 
     // --- Answers
-    void TsumoAgari() override;
-    void KyushuKyuHai() override;
-    void Ron() override;
-    void NakiPass() override;
+    void Answer(rules::NakiType type) override;
     void Reach() override;
     void ReachCancel() override;
 
 protected:
-    engine::Routine ThinkDaHai(bool tsumoDraw) override;
+    engine::Routine ThinkDaHai() override;
     engine::Routine ThinkNakiBefore() override;
     engine::Routine ThinkNakiAfter() override;
     engine::Routine ThinkRon() override;
@@ -87,11 +84,10 @@ private:
     void AddDebugStrings(const std::string& button);
 
     // Online a decision is only sent; it is carried out when the server's action comes back.
-    bool OnlySends() const;
+    bool OnlySends() const { return onlinePlayer && !table.Replaying(); }
     using Question = std::pair<int, rules::NakiType>;  // its step, and the pass that belongs to it
     Question OpenQuestion() const;
     bool AnswerSent() const { return sentFor == OpenQuestion(); }  // then the seat takes no other
-    bool OnlySent(rules::NakiType type, rules::HaiData* hai);
     void Send(rules::NakiType type, rules::HaiSpan hai = {}, bool sub = false);
     void PlayerOnlineDahaiAction();
     void PlayerOnlineDahaiSubAction(rules::HaiData* hai);

@@ -1,9 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <optional>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -11,17 +11,15 @@
 #include "engine/routine.h"
 #include "engine/weak.h"
 #include "rules/seat.h"
-#include "table/record/reproduction.h"
 #include "table/seat/ai_parameters.h"
 #include "table/seat/naki_param.h"
+#include "table/seat/table.h"
 
 namespace rules {
 struct TensuInfo;
 }
 
 namespace table {
-
-class MahjongManager;
 
 // A tile in a river, in order of discard.
 struct KawaHai {
@@ -30,35 +28,45 @@ struct KawaHai {
     bool called = false;  // another seat has taken it
 };
 
+// How the match stands for a seat when a hand starts.
+struct Placing {
+    int rank = -1;             // from 1
+    int rankUpNeedPoint = -1;  // to the seat above; for the first seat its lead
+    int topNeedPoint = -1;
+};
+
+// Who sits there, and with what.
+struct SeatSetup {
+    std::string playerName;
+    int userIcon = 0;
+    int userDegree = 0;
+    int point = 0;
+    Placing placing;
+    std::unique_ptr<AIParameters> aIParameters{};  // computer seats; the user's seat too, for automatic play
+};
+
 // One seat for one hand. The match asks it what it may do and waits for its answer.
 //
 // Every decision comes from the first source that has one: the record being replayed, the server, the seat's own
 // head. This class does the first two. A computer player or a person overrides the Think... operations and answers
 // there and then, or any time later.
+//
+// A seat keeps its state itself: whoever wants something changed asks it by one of the operations below.
 class PlayerBase : public rules::Seat, public engine::Tracked {
 public:
-    PlayerBase(MahjongManager& manager, int index);
+    PlayerBase(Table& table, int index);
     virtual ~PlayerBase();
     PlayerBase(const PlayerBase&) = delete;
     PlayerBase& operator=(const PlayerBase&) = delete;
 
-    MahjongManager& mahjongManager;
-    const int index;        // its place in turn order: in records, on the server, in MahjongManager::AllPlayer
-    int position = 0;       // on the screen: 0 is the user's, then in turn order
-    engine::Random random;  // its own dice, new for each hand
+    Table& table;
+    const int index;          // its place in turn order: in records, on the server, in MahjongManager::AllPlayer
+    const int position;       // on the screen: 0 is the user's, then in turn order
+    const rules::Fan chicha;  // the wind it had in the match's first hand; settles ties
+    engine::Random random;    // its own dice, new for each hand, for whoever decides for it
     bool IsUser() const { return position == 0; }
 
-    // Standing and identity, written when the hand starts.
-    int point = 0;
-    rules::Fan chicha = rules::Fan::Ton;  // the wind it had in the match's first hand; settles ties
-    int userIcon = 0;
-    int userDegree = 0;
-    std::unique_ptr<AIParameters> aIParameters;  // computer seats; the user's seat too, for automatic play
-    int rank = -1;                               // from 1
-    int rankUpNeedPoint = -1;                    // to the seat above; for the first seat its lead
-    int topNeedPoint = -1;
-    int seisanPoint = 0;  // the match's final result, in thousands
-    // As the hub of an online match knows the player.
+    // As the hub of an online match knows the player; its coordinator writes it.
     struct Member {
         int grade = -1;  // none
         bool paid = false;
@@ -66,79 +74,75 @@ public:
     };
     Member member;
 
-    // The table in front of the seat; hand, drawn tile and melds are rules::Seat's.
-    std::vector<KawaHai> kawa;
-    bool isOpen = false;     // the hand lies face up
-    bool tenbo1000 = false;  // its riichi stick lies on the table
+    // --- What anybody may know of it. Hand, drawn tile, melds and name are rules::Seat's.
+    int UserIcon() const { return userIcon; }
+    int UserDegree() const { return userDegree; }
+    int Point() const { return point; }
+    const Placing& GetPlacing() const { return placing; }
+    const std::vector<KawaHai>& Kawa() const { return kawa; }
+    bool IsOpen() const { return isOpen; }                // the hand lies face up
+    bool Tenbo1000() const { return tenbo1000; }          // its riichi stick lies on the table
+    bool ThisTurnReach() const { return thisTurnReach; }  // in riichi from its next discard on, if nobody wins on that
+    int TurnCount() const { return turnCount; }           // draws, chi and pon
+    const rules::HaiList& GenbutsuHai() const { return genbutsuHai; }  // discarded by others since its riichi
+    const rules::TensuInfo* BestTensuInfo() const { return bestTensuInfo.get(); }  // what its last offered win is worth
+    int LastShanten() const { return lastShanten; }
+    // The rounds of draws in which it first was one tile from ready, and ready, and declared riichi; -1 never.
+    int RecordShanten1Turn() const { return recordShanten1Turn; }
+    int RecordShanten0Turn() const { return recordShanten0Turn; }
+    int RecordReachTurn() const { return recordReachTurn; }
+    AIParameters* GetAIParameters() const { return aIParameters.get(); }  // for whoever decides for it; may be null
+    void SetAIParameters(std::unique_ptr<AIParameters> parameters);
 
-    // The running turn.
-    rules::HaiData* daHai = nullptr;        // the tile it means to discard
-    rules::HaiData* decisionHai = nullptr;  // the tile it does discard: committed
-    bool thisTurnReach = false;             // declared riichi, the discard is still to come or may still be ronned
-    std::vector<int> daHaiRestriction;      // kinds it may not discard after its call
-    int turnCount = 0;                      // draws, chi and pon
-    rules::HaiList genbutsuHai;             // discarded by others since this seat's riichi
-
-    // The running question.
-    std::vector<rules::NakiType> nakiType;  // what is offered; the pass comes last
-    std::optional<NakiParam> nakiParam;
-    std::optional<bool> IsAgari;                      // its answer to a win
-    bool kyushuKyuhai = false;                        // ends the hand with nine kinds of terminals and honours
-    std::shared_ptr<rules::TensuInfo> bestTensuInfo;  // what the offered win is worth
-    bool Answered() const { return answered; }
-    bool Offered(rules::NakiType type) const;  // and not yet answered
-
-    // What the hand's statistics need.
-    int lastShanten = 13;
-    int minShanten = 13;
-    int recordShanten1Turn = -1;
-    int recordShanten0Turn = -1;
-    int recordReachTurn = -1;
+    // --- The question that it has been asked last, and its answer.
+    const NakiParam& Asked() const { return asked; }
+    bool Answered() const { return declared.has_value(); }
+    const Declaration& Declared() const { return declared.value(); }
+    bool IsAsked() const { return !Answered() && !asked.nakiType.empty(); }
+    bool Offered(rules::NakiType type) const { return IsAsked() && std::ranges::count(asked.nakiType, type) > 0; }
 
     // --- The match calls these, in about this order.
-    void SetAiValue(int nowRank, int needPoint, int topPoint);
+    void Setup(SeatSetup setup);
     virtual void HaiPai(const rules::HaiList& haiPai);
     virtual void Tsumo(rules::HaiData& hai);
     // What it may declare after its draw.
     std::vector<rules::NakiType> IsNaki_BeforeDaFHai(rules::HaiData& hai);
     // Which calls it may make on a discard. `who` gave it: NakiParam::who.
     std::vector<rules::NakiType> IsNaki_AfterDaHai(rules::HaiData& hai, int who);
+    // Whether it may win on another seat's tile. If only a rule forbids it, the seat is furiten now.
+    bool IsRon(rules::HaiData& hai);
     // Questions. They end with Answered().
     void JudgeNakiBefore(rules::HaiData& hai, std::vector<rules::NakiType> offered);
     void JudgeNakiAfter(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who);
     void JudgeRon(rules::HaiData& hai);
     // Whether it ends the match as the dealer who won the last hand. `nowRank` counts from 0.
     virtual void JudgeAgariDome(int nowRank, std::function<void(bool)> finish);
-    // Waits for the committed tile and discards it; tsumoDraw is false after a chi or pon.
-    engine::Routine DaHaiSelect(bool tsumoDraw);
-    void Naki();         // lays the meld of its answer
-    void AddTsumoHai();  // the drawn tile joins the hand
-    void TeHaiOpen(bool open);
+    void Naki();                                  // lays the meld of its answer
+    engine::Task<rules::HaiData*> SelectDaHai();  // the tile that it will discard
+    engine::Routine DaHai();                      // discards it
+    void LoseDaHai();                             // another seat has called that
+    void SeeDaHai(rules::HaiData& hai);           // another seat's, on which nobody has won
     virtual void ReachEffect();
     void ReachFailureEffect();
+    void ReachStands();  // nobody has won on the discard that declared it
+    void TeHaiOpen(bool open);
+    void Agari(rules::AgariType type, int worth);  // it has won; `worth` without honba and deposits
+    void Pay(int change) { point += change; }
     bool IsNagashiMangen() const;
     virtual void ShantenUpdate(int shanten);
-    void NakiAfterShantenUpdate();
-    void Restrict();  // marks the kinds that it may not discard now
     // What the seat shows about its hand may have changed: somebody discarded, called or won.
     virtual void ReachInfoDialogUpdate(bool /*shantenUpdate*/) {}
 
-    // --- The seat's answers. Each may only be given while it is offered.
-    void Answer(rules::NakiType type);  // any of the answers below, by its number
-    void Chi();
-    void Pon();
-    void DaiMinKan();
-    void Kakan();
-    void Ankan();
-    virtual void TsumoAgari();
-    virtual void KyushuKyuHai();
-    virtual void Ron();
-    virtual void NakiPass();  // declines whatever is offered
-    // Only fixes the tiles that may not be discarded; the discard carries the riichi out. As an Answer it also
-    // ends the question.
+    // --- The seat's own decisions.
+    // Declares one of what it is offered, for good. A riichi is carried out by the discard that follows.
+    virtual void Answer(rules::NakiType type);
+    void NakiPass() { Answer(asked.nakiType.back()); }
+    // Fixes the tiles that would spoil a riichi; the next discard declares it.
     virtual void Reach();
     virtual void ReachCancel();
     void DaHaiSelect();  // commits the chosen discard
+    rules::HaiData* GetDaHai() const { return daHai; }
+    rules::HaiData* DecisionHai() const { return decisionHai; }
 
     // --- Questions about the seat.
     bool HaveHai(const rules::HaiData* hai) const;
@@ -152,12 +156,11 @@ protected:
     // --- The seat's own head: takes its time, and may leave the decision to somebody who comes later. These defaults
     // discard the drawn tile, win whenever they may and never call; they also decide where another head fails.
     // Choose a tile (daHai) and commit it: DaHaiSelect().
-    virtual engine::Routine ThinkDaHai(bool tsumoDraw);
-    // Answer one of nakiType; nakiParam->hai is the tile drawn or discarded.
-    virtual engine::Routine ThinkNakiBefore();
-    virtual engine::Routine ThinkNakiAfter();
-    // Ron() or NakiPass().
-    virtual engine::Routine ThinkRon();
+    virtual engine::Routine ThinkDaHai() { return ThinkSimply(); }
+    // Answer one of what is Asked().
+    virtual engine::Routine ThinkNakiBefore() { return ThinkSimply(); }
+    virtual engine::Routine ThinkNakiAfter() { return ThinkSimply(); }
+    virtual engine::Routine ThinkRon() { return ThinkSimply(); }
     // One of several ways to build the meld. `choose` may be called later; null makes the call a pass.
     virtual void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
                                  std::function<void(const rules::Mentsu*)> choose);
@@ -167,42 +170,73 @@ protected:
     engine::Routine JudgeWait(double startThinkTime);
     // What is discarded when nobody chooses: the drawn tile, else the last free tile of the sorted hand.
     rules::HaiData* GetUnspecifiedDahai() const;
-    void EndQuestion() {
-        answered = true;
-        QuestionEnded();
-    }
+    // Carries an answer out. Whoever has `told` it also names the tiles of its meld.
+    void Declare(rules::NakiType type, const ReproductionAction* told = nullptr);
+    // What the record that is being replayed answers to the running question.
+    std::optional<rules::NakiType> RecordedAnswer() const;
+    bool LessonLeavesDaHai() const;  // to the user
+
     virtual void QuestionEnded() {}
     virtual void ShowOffer() {}                        // to the user
     virtual void DaHaiStarts() {}                      // it must discard now
     virtual void DaHaiFinished() {}                    // its discard lies in the river
     virtual bool SkipsCalls() const { return false; }  // need not be told why a call is not offered
 
-    // What the record that is being replayed answers to the running question.
-    std::optional<rules::NakiType> RecordedAnswer() const;
-    bool LessonLeavesDaHai() const;  // to the user
-
-    // The server's answer while it is carried out; what a person chooses without it is only sent.
-    bool onlinePlayer = false;
-    std::optional<ReproductionAction> onlineLastNakiAction;
+    rules::HaiData* daHai = nullptr;  // the tile that it means to discard
+    bool onlinePlayer;
 
 private:
-    engine::Routine Think(engine::Routine head, engine::Routine simplest);
-    void Ask(NakiParam about, std::vector<rules::NakiType> offered, rules::NakiType pass);
+    friend struct StagedSeat;  // of the tests
+
+    // --- Who decides: the first that does. A question goes by the answer that needs no words in a record: one of the
+    // three passes or, for the discard, Dahai.
+    void Ask(NakiParam about, rules::NakiType pass);
+    void Decide(rules::NakiType question);
+    bool RecordDecides(rules::NakiType question);
+    bool ServerDecides(rules::NakiType question);
+    engine::Routine Think(rules::NakiType question);
+    engine::Routine ThinkSimply();
+
     engine::Routine Replay(rules::NakiType answer);
+    engine::Routine ReplayDaHai(ReproductionAction action);
     // A replayed decision is shown at the speed of the replay, if it is to `wait`; a lesson may hold it.
     engine::Routine PeproductionJudgeWait(bool wait);
-    bool IsDecidedElsewhere(std::span<const rules::NakiType> serverTypes, bool remove);
-    void WaitForServer(std::span<const rules::NakiType> types, bool remove);
     void TakeDahai(const ReproductionAction& action);
-    engine::Routine DecideDaHai(bool tsumoDraw);
-    void Build(const rules::MentsuList& mentsuList, rules::NakiType type);
-    void SetFuro(const rules::Mentsu& chosen, rules::NakiType type);
+
+    void Build(rules::NakiType type, const rules::MentsuList& mentsuList, const ReproductionAction* told);
+    rules::Mentsu SetFuro(const rules::Mentsu& chosen, rules::NakiType type) const;
+    void EndQuestion(Declaration answer);
+
     rules::HaiList ReachDahai() const;
     bool IsReach(int shanten);
     bool IsAnkanInReach(const rules::HaiData& hai) const;
     rules::MentsuList ChiCandidates(rules::HaiData& hai) const;
 
-    bool answered = false;
+    int userIcon = 0;
+    int userDegree = 0;
+    int point = 0;
+    Placing placing;
+    std::unique_ptr<AIParameters> aIParameters;
+
+    std::vector<KawaHai> kawa;
+    bool isOpen = false;
+    bool tenbo1000 = false;
+    bool thisTurnReach = false;
+    int turnCount = 0;
+    std::vector<int> daHaiRestriction;      // kinds that it may not discard after its call
+    rules::HaiData* decisionHai = nullptr;  // the tile that it does discard: committed
+    rules::HaiList genbutsuHai;
+    std::shared_ptr<rules::TensuInfo> bestTensuInfo;
+
+    int lastShanten = 13;
+    int minShanten = 13;
+    int recordShanten1Turn = -1;
+    int recordShanten0Turn = -1;
+    int recordReachTurn = -1;
+
+    NakiParam asked;
+    std::optional<Declaration> declared;
+    int questions = 0;  // asked so far: an answer to an earlier one comes too late
     engine::Started replay;
     engine::Routines routines;
 };
@@ -212,5 +246,8 @@ class Opponent : public PlayerBase {
 public:
     using PlayerBase::PlayerBase;
 };
+
+// Makes the seat with this place in turn order. `user`: the seat at the bottom of the screen.
+using SeatFactory = std::function<std::unique_ptr<PlayerBase>(Table&, int index, bool user)>;
 
 }  // namespace table

@@ -18,9 +18,7 @@ public:
     MatchState state;
     TableServices& Services();
     // Makes the computer players; whoever knows them plugs them in at start-up.
-    SeatFactory computer = [](MahjongManager& hand, int index, bool) {
-        return std::make_unique<Opponent>(hand, index);
-    };
+    SeatFactory computer = [](Table& hand, int index, bool) { return std::make_unique<Opponent>(hand, index); };
     // Each time that scene has been built, before its first hand: the moment for a feature to join in.
     engine::Subject<Game&> gameBuilt;
 

@@ -47,7 +47,7 @@ void Game::OnStart() {
 }
 
 void Game::Play() {
-    const auto seat = [this](MahjongManager& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
+    const auto seat = [this](auto& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
         if (user) return std::make_unique<Player>(hand, index, table.Controls());
         return current->computer(hand, index, false);
     };

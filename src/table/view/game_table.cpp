@@ -208,7 +208,7 @@ void GameTable::SelectMark(int haiId) {
     if (haiId == selectMark) return;
     selectMark = haiId;
     for (const PlayerBase* player : hand->AllPlayer()) {
-        for (const KawaHai& tile : player->kawa)
+        for (const KawaHai& tile : player->Kawa())
             if (TileBox* box = BoxOf(*tile.hai, true)) box->tint = KawaTint(tile);
         for (const rules::Mentsu& meld : player->furo)
             for (const HaiData* hai : meld.HaiList())
@@ -226,7 +226,7 @@ Pose GameTable::Origin(const PlayerBase& player, const HaiData& hai) const {
         const float unit = (boxes->Project(on + Point3{1, 0, 0}) - boxes->Project(on)).x;
         return {on, 0, 0, row.height / HandTileHigh / (unit * TileWidth)};
     }
-    const std::vector<Pose> row = places.TeHai(player.position, int(player.teHai.size()), player.furo, player.isOpen);
+    const std::vector<Pose> row = places.TeHai(player.position, int(player.teHai.size()), player.furo, player.IsOpen());
     // Which of the hidden tiles it was is nobody's business.
     return &hai == player.tsumo || row.size() < 2 ? row.back() : row[row.size() / 2 - 1];
 }
@@ -264,7 +264,7 @@ void GameTable::LayVisible(PlayerBase& player, float seconds) {
         bool river;
     };
     std::vector<Wanted> wanted;
-    std::vector<KawaHai> kawa = player.kawa;
+    std::vector<KawaHai> kawa = player.Kawa();
     if (!Store().saveData.nakiHaiStayKawa) std::erase_if(kawa, [](const KawaHai& tile) { return tile.called; });
     const std::vector<Pose> river = places.Kawa(position, kawa);
     for (std::size_t i = 0; i < kawa.size(); i++) {
@@ -275,7 +275,7 @@ void GameTable::LayVisible(PlayerBase& player, float seconds) {
         Put(*tile.hai, false, tile.pose, Tint(*tile.hai), position, seconds);
         wanted.push_back({tile.hai, false});
     }
-    if (player.isOpen && !player.IsUser()) {
+    if (player.IsOpen() && !player.IsUser()) {
         const rules::HaiList tiles = rules::Sort(player.teHai);
         const std::vector<Pose> row = places.TeHai(position, int(tiles.size()), player.furo, true);
         const auto open = [&](const HaiData& hai, const Pose& pose) {
@@ -300,8 +300,8 @@ void GameTable::LayHidden(PlayerBase& player, float seconds) {
     std::vector<TileBox*>& row = hidden[std::size_t(player.position)];
     const bool flying = leaving && hand->match.currentPlayer == &player;
     const bool drawn = player.tsumo && !(flying && leavingFromDraw);
-    const std::size_t inRow = player.isOpen ? 0 : player.teHai.size() - std::size_t(flying && !leavingFromDraw);
-    const std::size_t count = player.isOpen ? 0 : inRow + std::size_t(drawn);
+    const std::size_t inRow = player.IsOpen() ? 0 : player.teHai.size() - std::size_t(flying && !leavingFromDraw);
+    const std::size_t count = player.IsOpen() ? 0 : inRow + std::size_t(drawn);
     const std::vector<Pose> poses = GetPlaces().TeHai(player.position, int(inRow), player.furo, false);
     while (row.size() > count) {
         row.back()->Destroy();

@@ -136,7 +136,7 @@ void Seal(Effect& effect, double at, const Place& middle, rules::ManganType wort
 }  // namespace
 
 void GreatHand(Effect& effect, double from, const PlayerBase& winner, std::function<void()> finish) {
-    const rules::TensuInfo& info = *winner.bestTensuInfo;
+    const rules::TensuInfo& info = *winner.BestTensuInfo();
     std::vector<std::u32string> names;
     for (const HanType& line : info.hanTypeList)
         if (line.point < 0) names.push_back(Characters(line.name));

@@ -85,7 +85,7 @@ HandRow::HandRow(GameTable& t, HandTouch& to, const Measure& portrait, const Mea
 void HandRow::Update(const PlayerBase& player, bool slide) {
     constexpr float DealtEvery = 0.02f;
     const bool deal = tiles.empty();
-    open = player.isOpen;
+    open = player.IsOpen();
     std::vector<HandTile*> now;
     rules::HaiList order = rules::Sort(player.teHai);
     if (player.tsumo) order.push_back(player.tsumo);

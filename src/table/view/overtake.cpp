@@ -33,7 +33,7 @@ int GetPointTablePoint(const MahjongManager& hand, int targetPoint) {
 
 static bool Leads(const MahjongManager& hand) {
     return std::ranges::all_of(hand.AllPlayer(), [&user = hand.User()](const PlayerBase* other) {
-        return other == &user || other->point < user.point;
+        return other == &user || other->Point() < user.Point();
     });
 }
 
@@ -43,7 +43,7 @@ std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
     const int others = int(hand.AllPlayer().size()) - 1;
     // Whether a seat stands above another one after these changes; equal points go to the earlier first dealer.
     const auto above = [](const PlayerBase& a, int changeA, const PlayerBase& b, int changeB) {
-        const int pointA = a.point + changeA, pointB = b.point + changeB;
+        const int pointA = a.Point() + changeA, pointB = b.Point() + changeB;
         return pointA > pointB || (pointA == pointB && a.chicha < b.chicha);
     };
     const auto anybody = [&](const std::function<bool(const PlayerBase&)>& holds) {
@@ -107,7 +107,7 @@ void ShowGyakutenInfo(GameTable& table) {
         auto& words = seats[player->position]->Add<Column>(
             theme::card.On(player->IsUser() ? theme::dialog : theme::panel), Align::Centre);
         Row& whom = words.Add<Row>(theme::tight, Align::Centre);
-        whom.Add<Image>(Square(theme::margin), ui::SpriteManager::GetUserIconSprite(player->userIcon));
+        whom.Add<Image>(Square(theme::margin), ui::SpriteManager::GetUserIconSprite(player->UserIcon()));
         whom.Add<Text>(theme::small.Cut(), player->playerName);
         // All cards speak of the user's hand.
         if (!player->IsUser()) whom.Add<Text>(theme::small.OneLine(), leads ? "へ" : "から");

@@ -60,12 +60,12 @@ engine::Place OnCanvas(engine::Rect portrait, engine::Rect landscape) {
 }
 
 Mentsu PointingAtGiver(const PlayerBase& caller, Mentsu meld) {
-    const auto& chairs = caller.mahjongManager.DefaultSortPlayer();
-    const auto empty = std::ranges::find(chairs, nullptr) - chairs.begin();
+    int empty = 0;  // 4: none
+    while (std::ranges::count(caller.table.AllPlayer(), empty, &PlayerBase::position)) empty++;
     const auto giver = std::ranges::find_if(meld.HaiList(), &rules::HaiData::isNaki) - meld.HaiList().begin();
     const bool called = giver <= 1;  // by one of three players
     const auto seatsBeforeEmpty = (empty - caller.position + 3) % 4;
-    if (empty == std::ssize(chairs) || !called || giver < seatsBeforeEmpty) return meld;
+    if (empty == 4 || !called || giver < seatsBeforeEmpty) return meld;
     const auto from = meld.hai.begin() + giver;
     const bool toTheEnd = giver == 1 && meld.nakiType == NakiType::DaiMinKan;
     std::rotate(from, from + 1, toTheEnd ? meld.hai.end() : from + 2);

@@ -43,7 +43,7 @@ void AddCard(Object& dialog, const HandResult& result, const HandResult::PointCh
         figures.Add<Text>(theme::strong.In(colour).OneLine(), (row.change > 0 ? "+" : "") + std::to_string(row.change));
     points.name = "points";
     change.name = "change";
-    points.Start(CountUp(points, row.fromPoint, player.point));
+    points.Start(CountUp(points, row.fromPoint, player.Point()));
 }
 
 void AddWays(ui::Modal& dialog, GameTable& table, const Ways& ways) {

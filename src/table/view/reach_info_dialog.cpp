@@ -31,7 +31,7 @@ void ReachInfoDialog::Initialize() {
     Close(false);
 }
 
-ReachInfoDialog::Waits ReachInfoDialog::SetInfo(const MahjongManager& hand, const PlayerBase& player,
+ReachInfoDialog::Waits ReachInfoDialog::SetInfo(const Table& hand, const PlayerBase& player,
                                                 const rules::HaiData* hai) {
     std::vector<int> held;
     for (const rules::HaiData* tile : player.GetAllTeHai()) held.push_back(tile->originalID);
@@ -52,7 +52,7 @@ ReachInfoDialog::Waits ReachInfoDialog::SetInfo(const MahjongManager& hand, cons
     return furiten.size() < kinds.size() ? Waits::Some : Waits::AllFuriten;
 }
 
-void ReachInfoDialog::Show(const std::vector<int>& kinds, const std::vector<int>& furiten, const MahjongManager& hand) {
+void ReachInfoDialog::Show(const std::vector<int>& kinds, const std::vector<int>& furiten, const Table& hand) {
     constexpr float Tile = 28, Gap = 5, Side = 10, Caption = 20, Widest = 434;
     content->DestroyChildren();
     furitenWarning->SetActive(!furiten.empty());

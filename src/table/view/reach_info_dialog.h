@@ -9,7 +9,7 @@
 
 namespace table {
 
-class MahjongManager;
+class Table;
 class PlayerBase;
 
 // What the user's hand waits on after a discard, how many of each tile are still unseen, and whether it is furiten.
@@ -20,7 +20,7 @@ public:
     void Initialize();  // another hand begins
     enum class Waits { None, AllFuriten, Some };
     // `hai`: the tile that would be discarded; null tells of the hand as it is.
-    Waits SetInfo(const MahjongManager& hand, const PlayerBase& player, const rules::HaiData* hai);
+    Waits SetInfo(const Table& hand, const PlayerBase& player, const rules::HaiData* hai);
     // As near to `x` as the canvas up to `right` allows; a tip may point down at it.
     void StandAbove(float x, float right, bool points);
     void Draw(engine::Painter& painter) override;
@@ -28,7 +28,7 @@ public:
     void Close(bool later);
 
 private:
-    void Show(const std::vector<int>& kinds, const std::vector<int>& furiten, const MahjongManager& hand);
+    void Show(const std::vector<int>& kinds, const std::vector<int>& furiten, const Table& hand);
 
     engine::Object* content;
     engine::Text* furitenWarning;

@@ -58,7 +58,7 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
                "effects/storm", White.Faded(0.035f));
     frame = &Add<Column>(StackStyle(theme::gap, Padding::Sides(20, theme::gap)));
     const PlayerBase& winner = *win.winner;
-    const TensuInfo& info = *winner.bestTensuInfo;
+    const TensuInfo& info = *winner.BestTensuInfo();
     AddHeader(result, winner);
     Flow& tiles = frame->Add<Flow>(theme::gap);
     AddHand(tiles, winner);
@@ -72,7 +72,7 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
 
 void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner) {
     Row& header = frame->Add<Row>(ByLayout(Height(60), Height(40)), theme::gap);
-    header.Add<Image>(Square(40), ui::SpriteManager::GetUserIconSprite(winner.userIcon));
+    header.Add<Image>(Square(40), ui::SpriteManager::GetUserIconSprite(winner.UserIcon()));
     if (winner.member.grade >= 0) header.Add<Image>(Square(34), ui::SpriteManager::GetGradeSprite(winner.member.grade));
     auto& who =
         header.Add<Stack>(Grow(), ByLayout(true, false), 0, Align::Start, ByLayout(Align::Start, Align::Centre));
@@ -106,7 +106,7 @@ void ResultDialog::AddHand(Object& to, const PlayerBase& winner) {
     const std::vector<HandColumn> columns = LayOutHand(winner);
     Object& row = tray.Add<Object>("mentsuContent", Both({.y = -4, .width = -16, .height = -14, .stretch = {1, 1}}));
     const std::vector<HaiColumnView*> views = AddHaiRow(row, columns, {398, 28}, {546, 36});
-    const bool doraMark = winner.mahjongManager.services.store.saveData.doraMark;
+    const bool doraMark = winner.table.services.store.saveData.doraMark;
     for (HaiColumnView* view : views) {
         const auto red = std::ranges::count_if(view->column.hai, [](const rules::HaiData* hai) { return hai->isAka; });
         if (doraMark && view->column.dora > red) view->tint = theme::tileDora;
@@ -169,7 +169,7 @@ void ResultDialog::AddLines(Object& to, const std::vector<ResultLine>& lines) {
 }
 
 void ResultDialog::AddFu(Object& to, const PlayerBase& winner) {
-    const TensuInfo& info = *winner.bestTensuInfo;
+    const TensuInfo& info = *winner.BestTensuInfo();
     fuInfo = &to.Add<Column>(Grow(), lineGap);
     fuInfo->name = "fuInfo";
     fuInfo->SetActive(false);
@@ -221,7 +221,7 @@ void ResultDialog::AddPayers(Object& score, const HandResult& result, bool ron) 
     for (const HandResult::PointChange& paid : result.points) {
         if (paid.change >= 0) continue;
         Row& payer = row.Add<Row>(theme::tight);
-        payer.Add<Image>(Square(theme::margin), ui::SpriteManager::GetUserIconSprite(paid.player->userIcon));
+        payer.Add<Image>(Square(theme::margin), ui::SpriteManager::GetUserIconSprite(paid.player->UserIcon()));
         payer.Add<Text>(Line(theme::sizeBody, theme::ivory).Cut(),
                         ron ? paid.player->playerName : std::to_string(paid.change));
     }
@@ -229,7 +229,7 @@ void ResultDialog::AddPayers(Object& score, const HandResult& result, bool ron) 
 }
 
 void ResultDialog::AddScore(Object& to, const HandResult& result, const PlayerBase& winner) {
-    const TensuInfo& info = *winner.bestTensuInfo;
+    const TensuInfo& info = *winner.BestTensuInfo();
     const bool yakuman = info.IsYakuman(), limit = info.manganType != ManganType::None;
     Column& score = to.Add<Column>(scoreSize, theme::gap, Align::Centre);
     if (!yakuman) {
@@ -253,7 +253,7 @@ void ResultDialog::AddScore(Object& to, const HandResult& result, const PlayerBa
     AddPayers(score, result, winner.agariType == rules::AgariType::Ron);
     Row& total = score.Add<Row>(theme::roomy, Align::Centre);
     total.Add<Text>(Line(theme::sizeBody, theme::soft), "持ち点");
-    total.Add<Text>(Line(20, theme::ivory), std::to_string(winner.point)).name = "winPlayerTotalPointText";
+    total.Add<Text>(Line(20, theme::ivory), std::to_string(winner.Point())).name = "winPlayerTotalPointText";
     Appear(*film, total, now, {});
 
     if (!limit || !winner.IsUser()) return;
@@ -297,7 +297,7 @@ void ResultDialog::OnPress(const Pointer&) { film->Skip(); }
 
 void ShowResult(Object& parent, const MahjongManager& hand, const HandResult& result, const HandResult::Win& win,
                 std::function<void()> next) {
-    if (!win.winner->bestTensuInfo) {
+    if (!win.winner->BestTensuInfo()) {
         LogError("winPlayer.bestTensuInfoがnull！！！！！！！！！！！！！！！！！！");
         return next();
     }

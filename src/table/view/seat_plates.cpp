@@ -63,7 +63,7 @@ void SeatPlates::DrawPlate(Painter& painter, const PlayerBase& player, bool turn
     const BoxStyle& look = turn ? theme::seatOnTurn : theme::seat;
     if (portrait) painter.Box(parts.tag, look);
     painter.Box(parts.face, look);
-    painter.Image(ui::SpriteManager::GetUserIconSprite(player.userIcon), parts.face.Grown(-2));
+    painter.Image(ui::SpriteManager::GetUserIconSprite(player.UserIcon()), parts.face.Grown(-2));
     const PlayerBase::Member& member = player.member;
     if (member.paid) painter.Image(ui::SpriteManager::GetIconFrame(true), parts.face);
     if (!portrait) painter.Box(parts.tag, look);
@@ -72,7 +72,7 @@ void SeatPlates::DrawPlate(Painter& painter, const PlayerBase& player, bool turn
     if (member.grade >= 0) painter.Image(ui::SpriteManager::GetGradeSprite(member.grade), parts.grade);
     painter.Text(away ? member.absence : player.playerName, parts.name,
                  theme::small.In(member.paid && !away ? theme::namePaid : theme::nameFree).Cut());
-    if (!player.tenbo1000) return;
+    if (!player.Tenbo1000()) return;
     painter.Box(parts.reach, theme::reachMark);
     painter.Text("立直", parts.reach, theme::small.In(theme::ivory).Bold().OneLine());
 }

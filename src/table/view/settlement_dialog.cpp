@@ -42,16 +42,16 @@ protected:
 void AddWho(Object& line, const PlayerBase& player, bool online) {
     auto& who = line.Add<Stack>(Grow(), ByLayout(false, true), theme::tight, Align::Start,
                                 ByLayout(Align::Centre, Align::Fill));
-    const Colour nameColour = !online || player.userIcon <= 0 ? theme::nameFree
-                              : player.member.paid            ? theme::namePaid
-                                                              : theme::nameSettlement;
+    const Colour nameColour = !online || player.UserIcon() <= 0 ? theme::nameFree
+                              : player.member.paid              ? theme::namePaid
+                                                                : theme::nameSettlement;
     who.Add<Text>(theme::body.Sized(17).In(nameColour).Left().Cut(), player.playerName);
-    if (player.member.grade < 0 && player.userDegree <= 0) return;
+    if (player.member.grade < 0 && player.UserDegree() <= 0) return;
     Row& honours = who.Add<Row>(theme::tight);
     if (player.member.grade >= 0)
         honours.Add<Image>(Square(theme::sign), ui::SpriteManager::GetGradeSprite(player.member.grade));
-    if (player.userDegree > 0)
-        honours.Add<Image>(Square(theme::sign), ui::SpriteManager::GetUserDegreeSprite(player.userDegree));
+    if (player.UserDegree() > 0)
+        honours.Add<Image>(Square(theme::sign), ui::SpriteManager::GetUserDegreeSprite(player.UserDegree()));
 }
 
 // The points that the table has just shown, and what becomes of them.
@@ -74,14 +74,14 @@ Line AddLine(Object& list, const HandResult::Seisan& seisan, int rank, const Mat
     const BoxStyle& look = !player.IsUser() ? theme::row : rank == 1 ? theme::rowWinner : theme::rowChosen;
     Row& row = list.Add<Row>(Height(theme::rowHeight), inLine.On(look));
     Image& medal = row.Add<Image>(Square(38), "words/rank_" + std::to_string(rank));
-    auto& face = row.Add<Image>(Square(42), ui::SpriteManager::GetUserIconSprite(player.userIcon));
+    auto& face = row.Add<Image>(Square(42), ui::SpriteManager::GetUserIconSprite(player.UserIcon()));
     if (match.OnlineMode()) face.Add<Image>(ui::SpriteManager::GetIconFrame(player.member.paid));
 
     auto& middle = row.Add<Stack>(Grow(), ByLayout(true, false), theme::tight, Align::Centre,
                                   ByLayout(Align::Fill, Align::Centre));
     AddWho(middle, player, match.OnlineMode());
-    AddPoints(middle, player.point, seisan.uma, HasUma(match));
-    row.Add<Text>(scoreColumn, theme::title.In(theme::ranks[rank - 1]).Right().OneLine(), Signed(player.seisanPoint))
+    AddPoints(middle, player.Point(), seisan.uma, HasUma(match));
+    row.Add<Text>(scoreColumn, theme::title.In(theme::ranks[rank - 1]).Right().OneLine(), Signed(seisan.seisanPoint))
         .name = "seisanPoint";
     return {row, medal};
 }

@@ -90,7 +90,7 @@ void TableMiddle::Draw(Painter& painter) {
     const MahjongManager* hand = table.Hand();
     for (int position = 0; position < 4; position++) {
         const PlayerBase* player = hand ? hand->DefaultSortPlayer()[std::size_t(position)] : nullptr;
-        DrawGroove(painter, Side(table.Boxes(), position, portrait), player && player->tenbo1000);
+        DrawGroove(painter, Side(table.Boxes(), position, portrait), player && player->Tenbo1000());
     }
     if (!hand || !figuresWanted) return;
     painter.Save();
@@ -126,7 +126,7 @@ void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const P
     painter.Box(wind, dealer ? theme::windDealer : theme::wind);
     painter.Text(GetName(player.fan), wind,
                  {.size = 12, .colour = dealer ? theme::ink : theme::ivory, .bold = true, .wrap = false});
-    int shown = player.point;
+    int shown = player.Point();
     if (!table.PointsTold())
         for (const HandResult::PointChange& row : hand.Result().points)
             if (row.player == &player) shown = row.fromPoint;

@@ -253,14 +253,14 @@ void TextEffectController::Execute(Object& layer, std::string_view spriteName, c
                                    const Point* tile, std::function<void()> finish) {
     if (!layer.IsActive()) return finish();
     const bool gameEffect = ui::SaveDataOf(layer).gameEffect;
-    const rules::TensuInfo* info = player.bestTensuInfo.get();
+    const rules::TensuInfo* info = player.BestTensuInfo();
     const int index = GetMultiIndex(spriteName, info, gameEffect);
     PlaySounds(layer, spriteName, index, gameEffect);
     auto& effect = layer.Add<Effect>();
     Told told{.word = std::string(spriteName),
               .position = player.position,
               .fan = player.fan,
-              .icon = ui::SpriteManager::GetUserIconSprite(player.userIcon)};
+              .icon = ui::SpriteManager::GetUserIconSprite(player.UserIcon())};
     if (index >= 0) {
         told.size = index % 3;
         if (const rules::HaiData* last = info->mentsuComp.Last()) told.tile = FrontSprite(*last);

@@ -177,12 +177,11 @@ void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
         taken.push_back(slot);
         add(CallPlace(slot), call.style, call.label, call.type);
     }
-    if (player && std::ranges::count(offered, NakiType::Reach))
-        player->mahjongManager.match.debugSendString += "立直ボタンon\n";
+    if (player && std::ranges::count(offered, NakiType::Reach)) player->table.match.debugSendString += "立直ボタンon\n";
     if (taken.empty()) return;
     add(CallPlace(0), theme::button, "パス", NakiType::AfterNakiPass);
     TuckCalls(false);
-    hiddonButton->SetActive(player && !player->mahjongManager.Replaying());  // a lesson points at the buttons
+    hiddonButton->SetActive(player && !player->table.Replaying());  // a lesson points at the buttons
 }
 
 bool UserSide::NakiButtonActive() const { return buttons->IsSwitchedOn() && !buttons->Children().empty(); }
@@ -253,8 +252,7 @@ void UserSide::HoldReachInfo(bool held) {
 void UserSide::AssistChanged() { assist->UpdateLayout(); }
 void UserSide::ReachInfoButton(bool shown) { reachInfoButton->SetActive(shown); }
 bool UserSide::OpenReachInfo(rules::HaiData* hai) {
-    if (!player || reachInfo->SetInfo(player->mahjongManager, *player, hai) == ReachInfoDialog::Waits::None)
-        return false;
+    if (!player || reachInfo->SetInfo(player->table, *player, hai) == ReachInfoDialog::Waits::None) return false;
     waitsOf = hai;
     PlaceReachInfo();
     reachInfo->Open();

@@ -66,8 +66,8 @@ std::vector<HandColumn> LayOutMeld(const PlayerBase& owner, const Mentsu& laid) 
 }
 
 std::vector<HandColumn> LayOutHand(const PlayerBase& winner) {
-    const Match& match = winner.mahjongManager.match;
-    const TensuInfo& info = *winner.bestTensuInfo;
+    const Match& match = winner.table.match;
+    const TensuInfo& info = *winner.BestTensuInfo();
     HaiData* last = info.mentsuComp.Last();
     std::vector<HandColumn> columns;
     if (info.mentsuComp.AllHai().size() > 13) {

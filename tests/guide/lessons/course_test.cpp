@@ -16,7 +16,7 @@ using namespace table;
 using rules::NakiType;
 
 SeatFactory SeatsWith(Person& person) {
-    return [&person](MahjongManager& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
+    return [&person](Table& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
         if (user) return std::make_unique<Player>(hand, index, person);
         return std::make_unique<Opponent>(hand, index);
     };

@@ -255,7 +255,7 @@ TEST(SetUp, StartDataThatComesAgainCompletesTheRecordOfACatchUp) {
     ASSERT_TRUE(s.Until([&] { return s.me.Logged("ComeBackFinish"); }, 5));
     for (int n = 0; n < 8; n++) {
         const table::PlayerBase& seat = *s.me.Hand()->AllPlayer()[std::size_t(s.Draw(n).playerIndex)];
-        EXPECT_EQ(std::vector{seat.kawa.at(std::size_t(n / 4)).hai->originalID}, s.Draw(n).haiOriginalIDList);
+        EXPECT_EQ(std::vector{seat.Kawa().at(std::size_t(n / 4)).hai->originalID}, s.Draw(n).haiOriginalIDList);
     }
 }
 

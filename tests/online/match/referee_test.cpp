@@ -18,10 +18,10 @@ const std::vector<ReproductionAction>& Actions(TableFor& table) {
 
 // All that a player who is to discard may not do now.
 std::map<std::string, ReproductionAction> Illegal(const table::Player& me) {
-    const int step = me.mahjongManager.GetPaifuIndex();
+    const int step = me.table.GetPaifuIndex();
     const rules::HaiList tiles = me.GetAllTeHai();
     const int free = (*std::ranges::find(tiles, false, &rules::HaiData::isFixed))->originalID;
-    const int foreign = me.mahjongManager.GetYamaHaiAll().back()->originalID;
+    const int foreign = me.table.GetYamaHaiAll().back()->originalID;
     std::map<std::string, ReproductionAction> cases{
         {"other seat", {me.index + 1, NakiType::Dahai, {free}, step}},
         {"old index", {me.index, NakiType::Dahai, {free}, step - 1}},
@@ -108,8 +108,8 @@ TEST_F(Alone, WhenTheTimeIsUpTheRaisedTileIsDiscarded) {
     ASSERT_TRUE(Until([this] { return me.person.player && me.person.MayDiscard(); }));
     rules::HaiData* raised = me.person.player->teHai[3];
     me.person.player->SetDahai(raised);
-    ASSERT_TRUE(Until([this] { return !me.person.player->kawa.empty(); }));
-    EXPECT_EQ(me.person.player->kawa[0].hai, raised);
+    ASSERT_TRUE(Until([this] { return !me.person.player->Kawa().empty(); }));
+    EXPECT_EQ(me.person.player->Kawa()[0].hai, raised);
 }
 
 TEST_F(Alone, AfterDecliningRiichiThePlayerStillChoosesTheDiscard) {
@@ -122,13 +122,13 @@ TEST_F(Alone, AfterDecliningRiichiThePlayerStillChoosesTheDiscard) {
     ASSERT_TRUE(Until(offered, 600));
     me.plays = nullptr;
     table::Player& player = *me.person.player;
-    const std::size_t discards = player.kawa.size();
+    const std::size_t discards = player.Kawa().size();
     player.Decide(NakiType::BeforeNakiPass);
     Parlour::Run(1);
     rules::HaiData* chosen = player.teHai[0];
     for (int tap = 0; tap < 2; tap++) me.person.Tap(chosen);
-    ASSERT_TRUE(Until([&] { return player.kawa.size() > discards; }, 1));
-    EXPECT_EQ(player.kawa.back().hai, chosen);
+    ASSERT_TRUE(Until([&] { return player.Kawa().size() > discards; }, 1));
+    EXPECT_EQ(player.Kawa().back().hai, chosen);
 }
 
 TEST(Referee, GivesThreeTimesTheTimeByTheSecondTimeRule) {
@@ -155,7 +155,7 @@ TEST(Referee, PlaysOnForAnAbsentPlayerWhoThenGetsTheWholeHand) {
     table.Run(0.6);
     table.guests.pop_back();
     const table::PlayerBase& seat = *stays.Hand()->AllPlayer()[2];
-    ASSERT_TRUE(table.Until([&] { return seat.kawa.size() == 7; }));
+    ASSERT_TRUE(table.Until([&] { return seat.Kawa().size() == 7; }));
     EXPECT_EQ(seat.member.absence, "離席中");
     EXPECT_EQ(table.Seat(1).Hand()->AllPlayer()[2]->member.absence, "CPU代走中");
     EXPECT_TRUE(std::ranges::all_of(seat.daHaiAllList, &rules::HaiData::isTsumoGiri));
@@ -165,7 +165,7 @@ TEST(Referee, PlaysOnForAnAbsentPlayerWhoThenGetsTheWholeHand) {
     ASSERT_TRUE(table.Until([&] { return back.room.IsConnectEnd(); }));
     back.SitDown();
     ASSERT_TRUE(table.Until([&] { return back.Logged("ComeBackFinish"); }));
-    EXPECT_GE(back.Hand()->User().kawa.size(), 7u);
+    EXPECT_GE(back.Hand()->User().Kawa().size(), 7u);
     EXPECT_TRUE(table.Until([&] { return seat.member.absence.empty(); }, 3));
 }
 

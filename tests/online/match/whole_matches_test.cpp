@@ -60,7 +60,7 @@ struct Match : TableFor {
 void Follow(table::Person& me, const table::ReproductionKyokuData& record) {
     table::Player& player = *me.player;
     for (const table::ReproductionAction& action : record.recordReproductionList) {
-        if (action.playerIndex != player.index || action.paifuIndex != player.mahjongManager.GetPaifuIndex()) continue;
+        if (action.playerIndex != player.index || action.paifuIndex != player.table.GetPaifuIndex()) continue;
         const auto named = [&](const rules::HaiData* tile) {
             return std::ranges::count(action.haiOriginalIDList, tile->originalID) > 0;
         };
@@ -132,10 +132,10 @@ TEST(RankedMatches, AreBookedAsTheTableSawThem) {
         seen.reach += row.player->reach;
         (ron ? seen.hoju : paidWithoutDealingIn) += row.change < 0;
         for (const table::HandResult::Win& win : hand.winners)
-            if (win.winner->IsUser()) seen.AddWin(win.winner->bestTensuInfo->point, rules::ManganType::None);
+            if (win.winner->IsUser()) seen.AddWin(win.winner->BestTensuInfo()->point, rules::ManganType::None);
         const auto place = std::ranges::find_if(hand.seisan, ofUser);
         if (place != hand.seisan.end())
-            seen.AddGame(int(place - hand.seisan.begin()) + 1, row.player->point + place->uma);
+            seen.AddGame(int(place - hand.seisan.begin()) + 1, row.player->Point() + place->uma);
     };
     // Two at least, and on until the player has won, dealt in and paid without dealing in.
     while (seen.games < 2 || !seen.hora || !seen.hoju || !paidWithoutDealingIn) {

@@ -45,12 +45,11 @@ private:
     void NextHand() {
         runner.reset();
         manager.emplace(stage, *this);
-        runner.emplace(
-            match, stage.Shared<table::CurrentMatch>().Services(), static_cast<TableView&>(*this),
-            [this](table::MahjongManager& dealt, int index, bool user) -> std::unique_ptr<table::PlayerBase> {
-                if (user) return std::make_unique<table::Player>(dealt, index, person);
-                return std::make_unique<table::Opponent>(dealt, index);
-            });
+        runner.emplace(match, stage.Shared<table::CurrentMatch>().Services(), static_cast<TableView&>(*this),
+                       [this](table::Table& dealt, int index, bool user) -> std::unique_ptr<table::PlayerBase> {
+                           if (user) return std::make_unique<table::Player>(dealt, index, person);
+                           return std::make_unique<table::Opponent>(dealt, index);
+                       });
         runner->Start();
     }
     void Retry() override {

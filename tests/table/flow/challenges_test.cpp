@@ -31,20 +31,18 @@ struct Tally : data::Challenges {
 // Declares what it wishes whenever it may, and discards what it draws.
 class Wishful : public Opponent {
 public:
-    Wishful(MahjongManager& hand, int seat, Wishes w) : Opponent(hand, seat), wishes(std::move(w)) {
-        onlinePlayer = false;
-    }
+    Wishful(Table& hand, int seat, Wishes w) : Opponent(hand, seat), wishes(std::move(w)) { onlinePlayer = false; }
 
 private:
-    engine::Routine ThinkDaHai(bool) override {
+    engine::Routine ThinkDaHai() override {
         daHai = tsumo ? tsumo : std::ranges::max(teHai, {}, &HaiData::id);
         co_return DaHaiSelect();
     }
     engine::Routine ThinkNakiBefore() override { return ThinkRon(); }
     engine::Routine ThinkNakiAfter() override { return ThinkRon(); }
     engine::Routine ThinkRon() override {
-        const auto wish = std::ranges::find_first_of(nakiType, wishes);
-        co_return Answer(wish == nakiType.end() ? nakiType.back() : *wish);
+        const auto wish = std::ranges::find_first_of(Asked().nakiType, wishes);
+        co_return Answer(wish == Asked().nakiType.end() ? Asked().nakiType.back() : *wish);
     }
     Wishes wishes;
 };
@@ -147,7 +145,7 @@ enum class Way { Ranked, FriendRoom, Replay };
 Tally Play(const Case& c, Way way, ReproductionKyokuData& record) {
     Tally tally;
     Dealer dealer;
-    TestTable table(1, &dealer, [&c](MahjongManager& hand, int index, bool) {
+    TestTable table(1, &dealer, [&c](Table& hand, int index, bool) {
         return std::make_unique<Wishful>(hand, index, index == 0 ? c.wishes : index == 1 ? c.nextWishes : Wishes());
     });
     table.store.features.challenges = &tally;

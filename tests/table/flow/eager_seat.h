@@ -15,14 +15,14 @@ struct EagerHead {
 
     enum Plan { Several, Quads, Winds, Terminals, None };
     // The same for all seats.
-    int Plan() const { return player.mahjongManager.match.reproduction.startYamaHaiOriginalIDList[0] % 12; }
+    int Plan() const { return player.table.match.reproduction.startYamaHaiOriginalIDList[0] % 12; }
     int Dice(int sides) const {
-        return player.random.Derive("moment", std::uint64_t(player.mahjongManager.GetPaifuIndex())).Range(0, sides);
+        return player.random.Derive("moment", std::uint64_t(player.table.GetPaifuIndex())).Range(0, sides);
     }
     template <class F>
     int Others(F holds) const {
         int count = 0;
-        for (const PlayerBase* other : player.mahjongManager.AllPlayer()) count += other != &player && holds(*other);
+        for (const PlayerBase* other : player.table.AllPlayer()) count += other != &player && holds(*other);
         return count;
     }
     // How many hands the tile would finish.
@@ -47,7 +47,7 @@ struct EagerHead {
             case Winds:
                 if (tile->haiType != rules::HaiType::FanPai) return 0;
                 return 100 * Others([&](const PlayerBase& other) {
-                           return other.kawa.empty() ? count(other) > 0 : other.kawa[0].hai->id == tile->id;
+                           return other.Kawa().empty() ? count(other) > 0 : other.Kawa()[0].hai->id == tile->id;
                        });
             case Terminals: return rules::IsYaochu(*tile) ? 100 : 0;
             default: return 0;
@@ -71,7 +71,7 @@ struct EagerHead {
         return choice;
     }
     rules::NakiType Answer() const {
-        const std::vector<rules::NakiType>& offered = player.nakiType;
+        const std::vector<rules::NakiType>& offered = player.Asked().nakiType;
         if (Plan() == Quads)
             for (const rules::NakiType type : offered)
                 if (type >= rules::NakiType::Pon && type <= rules::NakiType::KaKan) return type;
@@ -89,7 +89,7 @@ public:
 
 protected:
     const EagerHead head{*this};
-    engine::Routine ThinkDaHai(bool) override {
+    engine::Routine ThinkDaHai() override {
         daHai = head.DaHai();
         DaHaiSelect();
         co_return;
@@ -107,7 +107,7 @@ protected:
     }
 };
 
-inline std::unique_ptr<PlayerBase> Eager(MahjongManager& hand, int index, bool) {
+inline std::unique_ptr<PlayerBase> Eager(Table& hand, int index, bool) {
     return std::make_unique<EagerSeat>(hand, index);
 }
 

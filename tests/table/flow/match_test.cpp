@@ -50,7 +50,7 @@ struct Ending {
 };
 Ending EndingOf(const MahjongManager& hand) {
     Ending ending{{}, Text(hand.match.playLog)};
-    for (const PlayerBase* player : hand.AllPlayer()) ending.points.push_back(player->point);
+    for (const PlayerBase* player : hand.AllPlayer()) ending.points.push_back(player->Point());
     return ending;
 }
 
@@ -84,9 +84,8 @@ TEST(Record, PlaysTheSameHandAgain) {
             ASSERT_EQ(record.SetStringFormat(text), 0);
             ASSERT_EQ(record.WhyNotPlayable(), "");
             Watcher watcher;
-            TestTable replay(99, &watcher, [](MahjongManager& hand, int index, bool) {
-                return std::make_unique<CautiousSeat>(hand, index);
-            });
+            TestTable replay(99, &watcher,
+                             [](Table& hand, int index, bool) { return std::make_unique<CautiousSeat>(hand, index); });
             replay.match.InitializeReproductionPlayMode(replay.store, record);
             ASSERT_TRUE(replay.Play());
             ASSERT_TRUE(watcher.ending);
@@ -128,18 +127,18 @@ public:
     using EagerSeat::EagerSeat;
 
 protected:
-    engine::Routine ThinkDaHai(bool tsumoDraw) override {
+    engine::Routine ThinkDaHai() override {
         co_await engine::NextFrame();
-        co_await EagerSeat::ThinkDaHai(tsumoDraw);
+        co_await EagerSeat::ThinkDaHai();
     }
     // Some answer the others' discards at once, so that a question can be half answered.
     engine::Routine Reply() override {
-        if (index % 2 || nakiType.back() == NakiType::BeforeNakiPass) co_await engine::NextFrame();
+        if (index % 2 || Asked().nakiType.back() == NakiType::BeforeNakiPass) co_await engine::NextFrame();
         co_await EagerSeat::Reply();
     }
     void JudgeAgariDome(int rank, std::function<void(bool)> finish) override {
-        EXPECT_EQ(mahjongManager.match.kyotakuPoint, 0) << "the winner has them";
-        bool& asking = static_cast<SlowView&>(mahjongManager.view).asking;
+        EXPECT_EQ(table.match.kyotakuPoint, 0) << "the winner has them";
+        bool& asking = static_cast<SlowView&>(table.view).asking;
         asking = true;
         Start(engine::OneFrameLater([=, &asking] {
             asking = false;
@@ -151,8 +150,8 @@ protected:
 struct SlowTable {
     explicit SlowTable(std::uint64_t seed, const engine::Preferences& kept = {})
         : table(
-              seed, nullptr,
-              [](MahjongManager& hand, int index, bool) { return std::make_unique<SlowSeat>(hand, index); }, kept),
+              seed, nullptr, [](Table& hand, int index, bool) { return std::make_unique<SlowSeat>(hand, index); },
+              kept),
           view(table.clock) {}
     void Start() {
         table.runner = std::make_unique<MatchRunner>(table.match, table.services, view, table.factory);
@@ -252,7 +251,7 @@ TEST(Match, GoesOnAfterAFailure) {
     const ExpectedError failure("no picture");
     struct Broken : TableView {
         void TileDrawn(PlayerBase& player) override {
-            if (player.turnCount == 5) throw std::runtime_error("no picture");
+            if (player.TurnCount() == 5) throw std::runtime_error("no picture");
         }
     } broken;
     TestTable table(1, &broken, Eager);
@@ -267,13 +266,13 @@ TEST(Match, GoesOnAfterAFailure) {
 TEST(Match, TellsWhatCannotBe) {
     struct Meddler : TableView {
         void TileDrawn(PlayerBase& player) override {
-            if (player.turnCount == 2) meddle(player);
+            if (player.TurnCount() == 2) meddle(player);
         }
         void (*meddle)(PlayerBase&);
     };
     const std::pair<const char*, void (*)(PlayerBase&)> cases[] = {
-        {"Points", [](PlayerBase& player) { player.point += 100; }},
-        {"tile", [](PlayerBase& player) { player.kawa.clear(); }},
+        {"Points", [](PlayerBase& player) { player.Pay(100); }},
+        {"tile", [](PlayerBase& player) { player.LoseDaHai(); }},
     };
     for (const auto& [words, meddle] : cases) {
         const ExpectedError error(words);
@@ -295,9 +294,9 @@ TEST(Match, DoesNotWaitForSeatsThatFail) {
             co_await engine::NextFrame();
             if (luck == 1) throw std::runtime_error("no idea after all");
         }
-        engine::Routine ThinkDaHai(bool tsumoDraw) override {
+        engine::Routine ThinkDaHai() override {
             co_await Ponder();
-            co_await EagerSeat::ThinkDaHai(tsumoDraw);
+            co_await EagerSeat::ThinkDaHai();
         }
         engine::Routine Reply() override {
             co_await Ponder();
@@ -308,7 +307,7 @@ TEST(Match, DoesNotWaitForSeatsThatFail) {
     engine::SetLogSink([&](engine::Level, std::string_view) { failed++; });
     Referee referee;
     TestTable table(1, &referee,
-                    [](MahjongManager& hand, int index, bool) { return std::make_unique<FailingSeat>(hand, index); });
+                    [](Table& hand, int index, bool) { return std::make_unique<FailingSeat>(hand, index); });
     table.NewMatch();
     EXPECT_TRUE(table.Play());
     engine::SetLogSink({});

@@ -49,7 +49,7 @@ struct Referee : TableView {
     void HandEnds(const HandResult& result, Finish goOn) override {
         CheckPoints();
         EXPECT_EQ(result.points.size(), hand->AllPlayer().size());
-        for (const HandResult::Win& win : result.winners) EXPECT_GT(win.winner->bestTensuInfo->point, 0);
+        for (const HandResult::Win& win : result.winners) EXPECT_GT(win.winner->BestTensuInfo()->point, 0);
         if (result.winners.size() > 1) seen["several winners"]++;
         if (result.shibariEncho) seen["extension"]++;
         for (const auto& row : result.points) seen["label " + std::to_string(int(row.label))]++;
@@ -66,7 +66,7 @@ struct Referee : TableView {
                 std::accumulate(points.begin(), points.end(), 0, [](int s, auto& p) { return s + p.change; });
             EXPECT_EQ(change, hand->Result().winners.empty() ? 0 : hand->Result().kyotakuPoint);
         }
-        for (const PlayerBase* player : hand->AllPlayer()) sum += player->point;
+        for (const PlayerBase* player : hand->AllPlayer()) sum += player->Point();
         if (hand->Shukyoku() || !hand->KyokuEnd() || !hand->Result().winners.empty())
             EXPECT_EQ(sum, hand->match.DefaultPlayerPoint() * hand->match.PlayerCount());
     }
@@ -79,7 +79,7 @@ struct Referee : TableView {
         };
         for (const PlayerBase* player : hand->AllPlayer()) {
             for (const rules::HaiData* tile : player->GetAllTeHai()) add(tile);
-            for (const KawaHai& tile : player->kawa)
+            for (const KawaHai& tile : player->Kawa())
                 if (!tile.called) add(tile.hai);
             for (const rules::Mentsu& meld : player->furo)
                 for (const rules::HaiData* tile : meld.HaiList()) add(tile);
@@ -90,8 +90,8 @@ struct Referee : TableView {
     void CheckRanks(const HandResult& result) {
         int sum = 0;
         for (std::size_t i = 0; i < result.seisan.size(); i++) {
-            sum += result.seisan[i].player->seisanPoint;
-            if (i > 0) EXPECT_GE(result.seisan[i - 1].player->point, result.seisan[i].player->point);
+            sum += result.seisan[i].seisanPoint;
+            if (i > 0) EXPECT_GE(result.seisan[i - 1].player->Point(), result.seisan[i].player->Point());
         }
         EXPECT_EQ(result.seisan.size(), hand->AllPlayer().size());
         EXPECT_EQ(sum, 0);

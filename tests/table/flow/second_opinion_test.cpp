@@ -46,7 +46,9 @@ struct Comparison : TableView {
                               .extraRounds = match.extraLastBa,
                               .over = result.shukyoku};
         if (after.over)
-            for (const PlayerBase* player : hand->AllPlayer()) after.scores.push_back(player->seisanPoint);
+            for (const PlayerBase* player : hand->AllPlayer())
+                after.scores.push_back(
+                    std::ranges::find(result.seisan, player, &HandResult::Seisan::player)->seisanPoint);
         EXPECT_EQ(after.Text(), settlement.after.Text());
         CompareShown(result, plain, settlement);
 
@@ -73,7 +75,7 @@ struct Comparison : TableView {
         for (const HandResult::PointChange& row : result.points) {
             const plain::Player& player = plain.table.players[std::size_t(row.player->index)];
             EXPECT_EQ(row.fromPoint + row.change, player.points);
-            EXPECT_EQ(row.player->isOpen, player.showsHand);
+            EXPECT_EQ(row.player->IsOpen(), player.showsHand);
         }
         ASSERT_EQ(result.winners.size(), plain.winners.size());
         for (std::size_t i = 0; i < plain.winners.size(); i++) {
@@ -82,7 +84,7 @@ struct Comparison : TableView {
             EXPECT_EQ(win.winner->index, plain.winners[i]->index);
             EXPECT_EQ(win.tsumibouPlus, i == 0 ? settlement.wonHonba : 0);
             EXPECT_EQ(win.kyotakuPlus, i == 0 ? settlement.wonDeposits : 0);
-            EXPECT_EQ(win.winPlayerPointPlus, win.winner->bestTensuInfo->point + extra);
+            EXPECT_EQ(win.winPlayerPointPlus, win.winner->BestTensuInfo()->point + extra);
         }
     }
 };
@@ -91,22 +93,22 @@ struct Comparison : TableView {
 // on, and every other win they let pass.
 struct NotingSeat : EagerSeat {
     using EagerSeat::EagerSeat;
-    Comparison& Notes() { return static_cast<Comparison&>(mahjongManager.view); }
+    Comparison& Notes() { return static_cast<Comparison&>(table.view); }
 
     engine::Routine Reply() override {
-        std::vector<NakiType> may = nakiType;
+        std::vector<NakiType> may = Asked().nakiType;
         may.pop_back();  // to pass, which is always free
-        Notes().offers += plain::Offer(*this, *nakiParam->hai, may);
+        Notes().offers += plain::Offer(*this, *Asked().hai, may);
         const bool wins = Offered(NakiType::TsumoAgari) || Offered(NakiType::Ron);
-        Answer(wins && head.Dice(2) == 0 ? nakiType.back() : head.Answer());
+        Answer(wins && head.Dice(2) == 0 ? Asked().nakiType.back() : head.Answer());
         co_return;
     }
-    engine::Routine ThinkDaHai(bool tsumoDraw) override {
+    engine::Routine ThinkDaHai() override {
         HaiList free = GetAllTeHai();
         if (std::erase_if(free, [](const HaiData* tile) { return tile->isFixed; }))
             Notes().offers += plain::OnlyDiscards(*this, free);
         const auto gift = std::ranges::find_if(free, [this](HaiData* tile) { return head.Winners(tile) > 0; });
-        if (head.Plan() % 2 == 0 || gift == free.end()) return EagerSeat::ThinkDaHai(tsumoDraw);
+        if (head.Plan() % 2 == 0 || gift == free.end()) return EagerSeat::ThinkDaHai();
         daHai = *gift;
         DaHaiSelect();
         return Nothing();
@@ -123,9 +125,7 @@ struct NotingSeat : EagerSeat {
     }
 };
 
-std::unique_ptr<PlayerBase> Noting(MahjongManager& hand, int index, bool) {
-    return std::make_unique<NotingSeat>(hand, index);
-}
+std::unique_ptr<PlayerBase> Noting(Table& hand, int index, bool) { return std::make_unique<NotingSeat>(hand, index); }
 
 void ExpectSeen(Comparison& comparison, std::initializer_list<const char*> rarities) {
     if (std::getenv("SHOW"))

@@ -57,7 +57,8 @@ struct Watcher : TableView {
         result = r;
         points = hand->match.playerPoint;
         for (const PlayerBase* player : hand->AllPlayer())
-            if (r.shukyoku) seisan.push_back(player->seisanPoint);
+            for (const HandResult::Seisan& row : r.seisan)
+                if (row.player == player) seisan.push_back(row.seisanPoint);
         kyotakuPoint = hand->match.kyotakuPoint;
         honba = hand->match.honba;
         kyoku = hand->match.kyoku;

@@ -13,7 +13,7 @@
 
 namespace table {
 
-inline std::unique_ptr<PlayerBase> SimpleSeat(MahjongManager& hand, int index, bool) {
+inline std::unique_ptr<PlayerBase> SimpleSeat(Table& hand, int index, bool) {
     return std::make_unique<Opponent>(hand, index);
 }
 

@@ -31,7 +31,7 @@ struct Person : UserControls {
 
     bool MayDiscard() const {
         return player->PlayerDahaiActive() && player->GetDaHaiSelectState() &&
-               player->mahjongManager.match.currentPlayer == player;
+               player->table.match.currentPlayer == player;
     }
     void Tap(rules::HaiData* hai, bool scroll = false) {
         player->OnPointerEnterTehai(hai);
@@ -41,9 +41,9 @@ struct Person : UserControls {
     }
     std::string State() const {
         if (!player) return "no hand";
-        std::string text = "hands " + std::to_string(player->mahjongManager.match.kyokuBattleCount) + " turn " +
-                           std::to_string(player->mahjongManager.match.turn) + (MayDiscard() ? " may discard" : "") +
-                           (player->reach ? " reach" : "") + (player->thisTurnReach ? " now" : "") + " buttons";
+        std::string text = "hands " + std::to_string(player->table.match.kyokuBattleCount) + " turn " +
+                           std::to_string(player->table.match.turn) + (MayDiscard() ? " may discard" : "") +
+                           (player->reach ? " reach" : "") + (player->ThisTurnReach() ? " now" : "") + " buttons";
         for (const rules::NakiType type : buttons) text += " " + std::to_string(int(type));
         return text;
     }

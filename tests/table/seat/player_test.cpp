@@ -15,7 +15,7 @@ using namespace rules;
 // Holds the user's end of the table: the view tells when a hand's seats go.
 struct UserTable : Referee {
     explicit UserTable(std::uint64_t seed)
-        : table(seed, this, [this](MahjongManager& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
+        : table(seed, this, [this](Table& hand, int index, bool user) -> std::unique_ptr<PlayerBase> {
               if (user) return std::make_unique<Player>(hand, index, person);
               return std::make_unique<EagerSeat>(hand, index);
           }) {}
@@ -124,7 +124,7 @@ TEST(Player, DiscardsNothingThatHasJustGoneIntoAKan) {
             if (!kan) return person.ActLike<EagerHead>();
             player.Decide(NakiType::AnKan);
             if (person.decide) person.decide(person.melds[0]);
-            HaiData* hai = player.nakiParam->mentsu->hai[0];
+            HaiData* hai = player.Declared().mentsu->hai[0];
             person.Tap(hai);
             person.Tap(hai);
             kans++;
@@ -146,7 +146,7 @@ TEST(Player, AidsPlayForTheUser) {
             if (!player.AutoAgari()) player.AutoAgariChange();
             if (!player.NakiSkip()) player.NakiSkipChange();
             if (!player.AutoTsumogiri()) {
-                const bool ready = player.lastShanten <= 0;
+                const bool ready = player.LastShanten() <= 0;
                 player.AutoTsumogiriChange();
                 EXPECT_EQ(player.AutoTsumogiri(), ready);  // only a ready hand plays on by itself
             }

@@ -127,14 +127,14 @@ TEST(Aids, WhatItTakesToComeOutOnTop) {
     };
     for (const auto& one : cases) {
         WrittenWin win("234567m34p678s22s tsumo=5p");
-        for (int i = 0; i < 4; i++) {
-            PlayerBase& player = *win.hand->DefaultSortPlayer()[std::size_t(i)];
-            player.fan = Fan((int(one.fan) + i) % 4);
-            player.chicha = Fan((one.chicha + i) % 4);
-            player.point = one.points[i];
-        }
-        win.table.match.honba = one.honba;
-        win.table.match.kyotakuPoint = one.deposits;
+        TestTable& table = win.table;
+        win.hand.reset();
+        table.match.startUserBa = int(one.fan);
+        table.match.kyoku = 1 + (one.chicha - int(one.fan) + 4) % 4;
+        win.hand = std::make_unique<MahjongManager>(table.match, table.services, table.view, table.factory);
+        for (PlayerBase* player : win.hand->AllPlayer()) StagedSeat{* player}.point = one.points[player->position];
+        table.match.honba = one.honba;
+        table.match.kyotakuPoint = one.deposits;
         std::string shown;
         for (const std::string& text : GyakutenInfo(*win.hand)) shown += (shown.empty() ? "" : " ") + text;
         std::erase(shown, '\n');
@@ -172,7 +172,7 @@ TEST(Aids, ClosingTheWaitsLetsTheFingerSlideOn) {
 TEST(Aids, ATapShowsTheWaitsLongEnoughToBeRead) {
     ShownWin shown("234567m34p678s22s tsumo=5p");
     UserSide& controls = shown.table.Controls();
-    shown.win.hand->User().lastShanten = 0;
+    StagedSeat{shown.win.hand->User()}.lastShanten = 0;
     const auto press = [&](double seconds) {
         auto& held = controls.Need<engine::Button>("reachInfoButton").held;
         held.Send(true);
@@ -226,10 +226,10 @@ TEST(Aids, SwitchesDecideForOneHand) {
     EXPECT_TRUE(user.AutoAgari());
     EXPECT_FALSE(user.NakiSkip());
     EXPECT_EQ(scene.Need("autoAgari").Need<Image>("image").sprite, "words/bt_5_2");
-    user.lastShanten = 1;
+    StagedSeat{user}.lastShanten = 1;
     press("autoTsumogiri");  // refused
     EXPECT_FALSE(user.AutoTsumogiri());
-    user.lastShanten = 0;
+    StagedSeat{user}.lastShanten = 0;
     press("autoTsumogiri");
     EXPECT_TRUE(user.AutoTsumogiri());
     user.ShantenUpdate(1);
@@ -256,14 +256,14 @@ TEST(Aids, MarksEveryVisibleTileOfAKind) {
     const auto visible = [&](int kind) {
         int count = 0;
         for (const PlayerBase* player : shown.win.hand->AllPlayer()) {
-            for (const KawaHai& tile : player->kawa) count += tile.hai->id == kind;
+            for (const KawaHai& tile : player->Kawa()) count += tile.hai->id == kind;
             for (const rules::Mentsu& meld : player->furo)
                 for (const rules::HaiData* hai : meld.HaiList()) count += hai->id == kind;
         }
         return count;
     };
     for (const rules::HaiData* hai :
-         {shown.win.hand->User().furo[0].hai[0], shown.win.hand->AllPlayer()[1]->kawa[0].hai}) {
+         {shown.win.hand->User().furo[0].hai[0], shown.win.hand->AllPlayer()[1]->Kawa()[0].hai}) {
         shown.table.Controls().SelectMark(hai->id);
         EXPECT_GT(visible(hai->id), 0);
         EXPECT_EQ(marked(), visible(hai->id));

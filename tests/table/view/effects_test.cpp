@@ -130,7 +130,7 @@ TEST_F(Effects, TheResultIsReadOutOrShownAtATouch) {
         stage.Step();
         EXPECT_TRUE(layer.Children().empty());
     }
-    win.result.winners[0].winner->bestTensuInfo = nullptr;
+    StagedSeat{*win.result.winners[0].winner}.bestTensuInfo = nullptr;
     ShowResult(layer, *win.hand, win.result, win.result.winners[0], [this] { finished++; });
     EXPECT_EQ(finished, 2);
 }
@@ -142,10 +142,10 @@ TEST(EndOfAHand, TellsEachOfThreeWinnersAndThenThePoints) {
     const auto& seats = shown.win.hand->DefaultSortPlayer();
     for (PlayerBase* player : seats) {
         player->playerName = std::to_string(player->position);
-        result.points.push_back({player, player->point});
+        result.points.push_back({player, player->Point()});
         result.junban.push_back(player);
         if (player->position < 1 || player->position > 2) continue;
-        player->bestTensuInfo = seats[0]->bestTensuInfo;
+        StagedSeat{* player}.bestTensuInfo = StagedSeat{*seats[0]}.bestTensuInfo;
         result.winners.push_back({player});
     }
     int finished = 0;

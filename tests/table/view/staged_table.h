@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/stage.h"
+#include "table/seat/staged_seat.h"
 #include "table/view/game_table.h"
 #include "table/view/user_side.h"
 
@@ -36,12 +37,13 @@ inline void Crowd(MahjongManager& hand, Props& props) {
             player->furo.push_back(meld);
         }
         player->teHai.resize(1);
-        player->kawa.clear();
-        for (int i = 0; i < 18; i++) player->kawa.push_back({&tiles[--last], i == 8});
-        player->tenbo1000 = true;
+        const StagedSeat staged{*player};
+        staged.kawa.clear();
+        for (int i = 0; i < 18; i++) staged.kawa.push_back({&tiles[--last], i == 8});
+        staged.tenbo1000 = true;
         player->playerName =
             player->index % 2 ? "いつまでも終わらない長い名前の人" : "A name that never comes to an end";
-        player->point = player->index == 1 ? -12300 : 104500;
+        staged.point = player->index == 1 ? -12300 : 104500;
     }
     hand.match.doraHyoujiHaiList = {&tiles[0], &tiles[40], &tiles[16], &tiles[124], &tiles[99]};
     hand.match.honba = 12;
@@ -68,7 +70,8 @@ inline const Staging crowded{[](GameTable& table) { return IsUsersTurn(table, 30
 inline const Staging threeRiichi{[](GameTable& table) { return IsUsersTurn(table, 12); },
                                  [](GameTable& table, Props&) {
                                      for (PlayerBase* player : table.Hand()->AllPlayer())
-                                         if (!player->IsUser()) player->tenbo1000 = player->kawa.at(7).sideways = true;
+                                         if (const StagedSeat staged{*player}; !player->IsUser())
+                                             staged.tenbo1000 = staged.kawa.at(7).sideways = true;
                                      table.Hand()->match.kyotakuPoint = 3000;
                                      table.GetStage().layoutChanged.Send();
                                  }};
@@ -77,7 +80,7 @@ inline const Staging winOnOffer{
     [](GameTable& table) { return IsShown(table, UserSide::ButtonName(rules::NakiType::TsumoAgari)); }};
 
 inline const Staging waits{
-    [](GameTable& table) { return IsUsersTurn(table, 50) && table.Hand()->User().lastShanten == 0; },
+    [](GameTable& table) { return IsUsersTurn(table, 50) && table.Hand()->User().LastShanten() == 0; },
     [](GameTable& table, Props&) {
         for (const HandTile* tile : table.UserHand().Tiles())
             if (table.Controls().OpenReachInfo(&tile->hai)) return table.Controls().RaiseHai(&tile->hai, false);

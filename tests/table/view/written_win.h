@@ -9,6 +9,7 @@
 #include "table/flow/mahjong_manager.h"
 #include "table/flow/settlement.h"
 #include "table/flow/table_fixture.h"
+#include "table/seat/staged_seat.h"
 #include "table/view/game_table.h"
 #include "table/view/user_side.h"
 
@@ -36,10 +37,11 @@ struct WrittenWin {
         PlayerBase& winner = *hand->DefaultSortPlayer()[std::size_t(position)];
         static_cast<rules::Seat&>(winner) = judged.seat;
         winner.playerName = "とても長い名前のプレイヤー";
-        winner.point = 132600;
-        winner.bestTensuInfo = std::make_shared<rules::TensuInfo>(*hora.tensuInfo);
+        const StagedSeat staged{winner};
+        staged.point = 132600;
+        staged.bestTensuInfo = std::make_shared<rules::TensuInfo>(*hora.tensuInfo);
         const int honba = 3 * (table.match.IsSanmaMode() ? 1000 : 300);
-        result.winners = {{&winner, winner.bestTensuInfo->point + honba + 3000, honba, 3000}};
+        result.winners = {{&winner, winner.BestTensuInfo()->point + honba + 3000, honba, 3000}};
         Pay(winner, std::size_t(position), honba);
         result.kyoku = 4;
         result.ba = rules::Fan::Nan;
@@ -55,14 +57,13 @@ struct WrittenWin {
         const auto seat = [&](std::size_t i) { return hand->DefaultSortPlayer()[(first + i) % 4]; };
         result.points.clear();
         for (std::size_t i = 0; i < 4; i++) {
-            seat(i)->point = points[i];
-            seat(i)->seisanPoint = points[i] / 1000 - 30 + uma[i];
+            StagedSeat{*seat(i)}.point = points[i];
             seat(i)->playerName = "とても長い名前のプレイヤー";
             result.points.push_back({seat(i), points[i] - changes[i], changes[i]});
         }
         for (const std::size_t i : {0, 2, 3, 1}) {
             result.junban.push_back(seat(i));
-            result.seisan.push_back({seat(i), uma[i] * 1000});
+            result.seisan.push_back({seat(i), uma[i] * 1000, points[i] / 1000 - 30 + uma[i]});
         }
     }
 
@@ -76,7 +77,7 @@ struct WrittenWin {
 private:
     // After a ron the seat opposite has dealt in.
     void Pay(const PlayerBase& winner, std::size_t position, int honba) {
-        const int point = winner.bestTensuInfo->point;
+        const int point = winner.BestTensuInfo()->point;
         const int each = honba / (table.match.PlayerCount() - 1);
         const bool dealer = winner.fan == rules::Fan::Ton;
         const TsumoPay pay = GetTsumoPayPoint(table.match.IsSanmaMode(), dealer, point);
@@ -87,12 +88,12 @@ private:
                               : !dealer && seat->fan == rules::Fan::Ton ? pay.oya + each
                                                                         : pay.ko + each;
             const int change = seat == &winner ? result.winners[0].winPlayerPointPlus : -share;
-            result.points.push_back({seat, seat->point - change, change});
+            result.points.push_back({seat, seat->Point() - change, change});
         }
     }
     static SeatFactory SeatsOf(GameTable* on) {
         if (!on) return SimpleSeat;
-        return [on](MahjongManager& manager, int index, bool user) -> std::unique_ptr<PlayerBase> {
+        return [on](Table& manager, int index, bool user) -> std::unique_ptr<PlayerBase> {
             if (user) return std::make_unique<Player>(manager, index, on->Controls());
             return std::make_unique<Opponent>(manager, index);
         };
@@ -102,7 +103,7 @@ private:
         dice.Shuffle(std::span(others));
         auto next = others.begin();
         for (PlayerBase* player : hand->AllPlayer()) {
-            for (int i = 0; i < 11; i++) player->kawa.push_back({&*next++, false});
+            for (int i = 0; i < 11; i++) StagedSeat{*player}.kawa.push_back({&*next++, false});
             if (player->teHai.empty())
                 for (int i = 0; i < 13; i++) player->teHai.push_back(&*next++);
         }

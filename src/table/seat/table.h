@@ -1,0 +1,52 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+#include "table/record/match_state.h"
+
+namespace table {
+
+class PlayerBase;
+class TableView;
+struct TableServices;
+
+// What a seat needs of the hand that it is played in: the rules, the record, and a word to the user. The match is one.
+class Table {
+public:
+    Table(MatchState& m, TableServices& s, TableView& v) : match(m), services(s), view(v) {}
+    Table(const Table&) = delete;
+
+    MatchState& match;
+    TableServices& services;
+    TableView& view;
+
+    // --- The record of the hand. Decisions stand in it under the step at which they were taken.
+    int GetPaifuIndex() const { return match.reproduction.paifuIndex; }
+    void PaifuIndexNext() { match.reproduction.paifuIndex++; }
+    bool Replaying() const { return match.IsReplaying(); }  // decisions come from it
+    // What it holds of the seat at this step, of one of these types; null in live play.
+    const ReproductionAction* Recorded(const PlayerBase& player, std::initializer_list<rules::NakiType> types) const;
+    // For a question that no record answers. True: the hand is live, from now on if its record ends here. False: the
+    // record goes on, so the seat passed, or discarded without naming a tile.
+    virtual bool GoLiveAfterRecord(const PlayerBase& player, rules::NakiType question) = 0;
+    // Writes a decision down; in live play only.
+    virtual void Record(const PlayerBase& player, rules::NakiType type, rules::HaiSpan hai = {}) = 0;
+
+    // --- The hand.
+    virtual const std::vector<PlayerBase*>& AllPlayer() const = 0;  // in turn order
+    // The wall. Draws take its first tile; its end holds the dora indicators.
+    virtual const rules::HaiList& GetYamaHaiAll() const = 0;
+    rules::HaiSpan GetYamaHai() const;  // what can still be drawn
+    virtual bool KyokuEnd() const = 0;
+    int GetBestTurn() const;  // the round of draws that the hand has reached
+
+    void Toast(const std::string& text, bool duplicateAllow = true);  // to the user
+    void Report(const std::string& text);  // a record or a server that cannot be right; the hand goes on
+
+protected:
+    ~Table() = default;
+};
+
+}  // namespace table

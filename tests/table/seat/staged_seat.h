@@ -1,0 +1,17 @@
+#pragma once
+
+#include "table/seat/player_base.h"
+
+namespace table {
+
+// Writes what only a seat writes, for moments that no match need bring about.
+struct StagedSeat {
+    PlayerBase& seat;
+    int& point = seat.point;
+    std::vector<KawaHai>& kawa = seat.kawa;
+    bool& tenbo1000 = seat.tenbo1000;
+    int& lastShanten = seat.lastShanten;
+    std::shared_ptr<rules::TensuInfo>& bestTensuInfo = seat.bestTensuInfo;
+};
+
+}  // namespace table
