@@ -13,7 +13,7 @@ namespace guide {
 
 using namespace engine;
 using rules::HaiData;
-using table::PlayerBase;
+using table::TableSeat;
 
 namespace {
 
@@ -25,7 +25,7 @@ public:
         for (const table::HandTile* tile : row.Tiles())
             if (Wanted(tile->hai) && (!only || only == &tile->hai)) Join(tile->CanvasBounds());
     }
-    void River(const PlayerBase& player) {
+    void River(const TableSeat& player) {
         for (const table::KawaHai& tile : player.Kawa()) Lying(tile.hai, true);
     }
     void Melds(rules::MentsuSpan melds) {
@@ -60,7 +60,7 @@ private:
     std::string_view tiles;
 };
 
-void FindAtSeat(Finder& find, Light::Part part, const PlayerBase& player, const table::GameTable& table) {
+void FindAtSeat(Finder& find, Light::Part part, const TableSeat& player, const table::GameTable& table) {
     const table::TableMiddle::SeatCell cell = table.Middle().CellOf(player.position);
     const Rect plate = table::SeatPlates::Area(player.position, !table.Horizontal());
     if (part == Light::Rivers) find.River(player);
@@ -78,7 +78,7 @@ void FindAtSeat(Finder& find, Light::Part part, const PlayerBase& player, const 
 std::vector<Rect> AreasOf(const Light& light, const table::GameTable& table) {
     using enum rules::NakiType;
     const table::MahjongManager& hand = *table.Hand();
-    const PlayerBase& user = hand.User();
+    const TableSeat& user = hand.User();
     Finder find(table, light.tiles);
     switch (light.part) {
         case Light::Nothing: break;
@@ -96,7 +96,7 @@ std::vector<Rect> AreasOf(const Light& light, const table::GameTable& table) {
                 if (const Object* button = table.Controls().ButtonOf(told->actionType)) return {button->CanvasBounds()};
             break;
         default:
-            for (const PlayerBase* player : hand.AllPlayer()) FindAtSeat(find, light.part, *player, table);
+            for (const TableSeat* player : hand.AllPlayer()) FindAtSeat(find, light.part, *player, table);
     }
     return find.areas;
 }

@@ -15,7 +15,7 @@ std::string OnlineGameManager::Indices() const {
     return fmt::format("{} : {}", exchange.GetActionReceiverStockPaifuMax(), exchange.GetReceivePaifuMax());
 }
 
-void OnlineGameManager::ActionReceiveWait(table::PlayerBase& player, int paifuCount, bool remove,
+void OnlineGameManager::ActionReceiveWait(const table::TableSeat& player, int paifuCount, bool remove,
                                           std::span<const rules::NakiType> types, Received received) {
     exchange.Wait({paifuCount, player.index, {types.begin(), types.end()}, std::move(received), remove});
     if (paifuCount == 0 && !Replaying()) shown.onlineStartWaitFilter = true;

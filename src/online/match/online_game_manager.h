@@ -64,7 +64,7 @@ public:
     void GetDebugAction(bool result, const std::string& spot, const std::string& stringFormat) const;
 
     void InitLoading(std::function<void()> ready) override;
-    void ActionReceiveWait(table::PlayerBase& player, int paifuCount, bool remove,
+    void ActionReceiveWait(const table::TableSeat& player, int paifuCount, bool remove,
                            std::span<const rules::NakiType> types, Received received) override;
     void ActionSend(const table::ReproductionAction& action, bool sub) override;
     void GiveBack(std::span<const table::ReproductionAction> actions) override { exchange.Receive(actions); }

@@ -59,7 +59,7 @@ void Referee::Dealt() {
     pace.Shows(StartShown + (match.kyokuBattleCount == 0 ? ChartsShown : 0));
 }
 
-void Referee::ShowWord(const char*, table::PlayerBase&, rules::HaiData*, Finish finish) {
+void Referee::ShowWord(const char*, const table::TableSeat&, rules::HaiData*, Finish finish) {
     pace.Shows(WordShown);
     finish();
 }

@@ -45,7 +45,7 @@ private:
     void Deal();
     void HandStarts(table::MahjongManager& hand) override;
     void Dealt() override;
-    void ShowWord(const char*, table::PlayerBase&, rules::HaiData*, Finish finish) override;
+    void ShowWord(const char*, const table::TableSeat&, rules::HaiData*, Finish finish) override;
     void HandEnds(const table::HandResult& result, Finish next) override;
 
     engine::Clock clock;

@@ -32,7 +32,7 @@ struct Books {
           statistics(store.Statistics(match.Kind())),
           countedAs(user.index) {}
     // At a referee's table every match counts, and every seat as the first.
-    Books(MahjongManager& h, PlayerBase& seat, data::Store& own)
+    Books(MahjongManager& h, const TableSeat& seat, data::Store& own)
         : hand(h), match(h.match), store(own), user(seat), statistics(own.Statistics()), countedAs(0) {}
 
     void Hora(ServerHistoryData& history, const std::vector<PlayerBase*>& winnerList, AgariType agariType,
@@ -68,7 +68,7 @@ struct Books {
     MahjongManager& hand;
     MatchState& match;
     data::Store& store;
-    PlayerBase& user;
+    const TableSeat& user;
     data::RecordData statistics;
     int countedAs;
 };
@@ -236,7 +236,7 @@ void Books::UserDealsIn(const std::vector<PlayerBase*>& winnerList, int paid) {
     if (user.reach) Count(userHoujuIsReach);
     if (!user.IsMenzen()) Count(userHoujuIsFuro);
     Add(userHoujuJunmokuSum, hand.GetBestTurn());
-    for (const PlayerBase* winner : winnerList) {
+    for (const TableSeat* winner : winnerList) {
         Count(winner->IsMenzen() ? userHoujuPlayerIsMenzenCount : userHoujuPlayerIsFuroCount);
         if (winner->reach) Count(userHoujuPlayerIsReachCount);
         if (winner->fan == Fan::Ton) Count(userHoujuPlayerIsOyaCount);
@@ -360,7 +360,7 @@ void Books::Hora(ServerHistoryData& history, const std::vector<PlayerBase*>& win
     }
     if (!userDealsIn)
         Challenge([&](auto type, int) {
-            return std::ranges::any_of(winnerList, [type](const PlayerBase* winner) {
+            return std::ranges::any_of(winnerList, [type](const TableSeat* winner) {
                 const ManganType limit = winner->BestTensuInfo()->manganType;
                 return type == SameHoraSanbaimanCount
                            ? limit == ManganType::SanBaiMan
@@ -425,7 +425,7 @@ void Books::Shukyoku() {
 std::vector<Books> BooksOf(MahjongManager& hand) {
     std::vector<Books> kept;
     for (const auto& [seat, store] : hand.services.seatStores)
-        kept.emplace_back(hand, **std::ranges::find(hand.AllPlayer(), seat, &PlayerBase::index), *store);
+        kept.emplace_back(hand, **std::ranges::find(hand.AllPlayer(), seat, &TableSeat::index), *store);
     if (kept.empty()) kept.emplace_back(hand);
     return kept;
 }

@@ -10,9 +10,9 @@ namespace table {
 
 using rules::NakiType;
 
-void MahjongManager::Record(const PlayerBase& player, NakiType type, rules::HaiSpan hai) {
+void MahjongManager::Record(const TableSeat& seat, NakiType type, rules::HaiSpan hai) {
     if (Replaying()) return;
-    ReproductionAction action{player.index, type, {}, GetPaifuIndex()};
+    ReproductionAction action{seat.index, type, {}, GetPaifuIndex()};
     for (const rules::HaiData* tile : hai) action.AddHai(tile);
     match.reproduction.recordReproductionList.push_back(std::move(action));
     SaveRestartHalfwayData();
@@ -34,14 +34,14 @@ static int Question(NakiType type) {
     }
 }
 
-bool MahjongManager::GoLiveAfterRecord(const PlayerBase& player, NakiType question) {
+bool MahjongManager::GoLiveAfterRecord(const TableSeat& seat, NakiType question) {
     if (!Replaying()) return true;
     if (!match.restartHalfwayMode) return false;
     const int now = GetPaifuIndex();
     std::vector<ReproductionAction>& record = match.reproduction.recordReproductionList;
     for (const ReproductionAction& action : record)
         if (action.paifuIndex > now ||
-            (action.paifuIndex == now && action.playerIndex == player.index && Question(action.actionType) == 4))
+            (action.paifuIndex == now && action.playerIndex == seat.index && Question(action.actionType) == 4))
             return false;
     // Answers of others to the same question are written again with the one that is missing.
     const auto isUnread = [&](const ReproductionAction& action) {

@@ -7,26 +7,26 @@
 
 namespace table {
 
-class PlayerBase;
+class TableSeat;
 
 // How a hand has ended, for everything that shows it. Points, honba and deposits of the match have moved on by then;
 // what stands here is what the hand was played with.
 struct HandResult {
     struct Win {
-        PlayerBase* winner;  // its BestTensuInfo says why
+        const TableSeat* winner;  // its BestTensuInfo says why
         int winPlayerPointPlus = 0;
         int tsumibouPlus = 0;  // the part of it that is honba
         int kyotakuPlus = 0;   // the part of it that is deposits
     };
     enum class Label { None, Tenpai, Noten, NagashiMangan };
     struct PointChange {
-        PlayerBase* player;
+        const TableSeat* player;
         int fromPoint = 0;
         int change = 0;
         Label label = Label::None;  // shown at the seat after a draw
     };
     struct Seisan {
-        PlayerBase* player;
+        const TableSeat* player;
         int uma = 0;
         int seisanPoint = 0;  // the match's result, in thousands
     };
@@ -34,8 +34,8 @@ struct HandResult {
     // None: a draw. The first one stood next after the discarder and takes honba and deposits.
     std::vector<Win> winners;
     rules::RyukyokuType ryukyokuType = rules::RyukyokuType::Normal;
-    std::vector<PointChange> points;  // in the order of the screen
-    std::vector<PlayerBase*> junban;  // in order of rank
+    std::vector<PointChange> points;       // in the order of the screen
+    std::vector<const TableSeat*> junban;  // in order of rank
     rules::Fan ba = rules::Fan::Ton;
     int kyoku = 1;
     int honba = 0;

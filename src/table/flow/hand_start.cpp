@@ -53,19 +53,21 @@ void MahjongManager::SetUpSeats() {
     int level = int(SettingType::Player1_CPULevel);
     for (PlayerBase* player : players) {
         const std::size_t i = std::size_t(player->index);
+        std::unique_ptr<AIParameters> aIParameters;
         SeatSetup setup{.playerName = GetGameUserName(record.userName[i]),
                         .userIcon = UserIcon(*player),
                         .userDegree = record.userDegree[i],
                         .point = match.playerPoint[i],
                         .placing = placings[i]};
         if (player->IsUser()) {  // for automatic play, and for aids that ask what a computer would do
-            setup.aIParameters = services.aIParameterTable.GetAIParaMeters(data::Debug::UserAiLevel);
+            aIParameters = services.aIParameterTable.GetAIParaMeters(data::Debug::UserAiLevel);
             if (record.userName[i].empty()) setup.playerName = GetGameUserName(services.store.saveData.userName);
         } else if (record.userName[i].empty()) {
-            setup.aIParameters = services.aIParameterTable.GetAIParaMeters(match.settingValues.At(level++));
-            setup.playerName = setup.aIParameters ? setup.aIParameters->name : "";
+            aIParameters = services.aIParameterTable.GetAIParaMeters(match.settingValues.At(level++));
+            setup.playerName = aIParameters ? aIParameters->name : "";
         }
         player->Setup(std::move(setup));
+        player->SetAIParameters(std::move(aIParameters));
     }
 }
 

@@ -78,8 +78,8 @@ std::vector<PlayerBase*> MahjongManager::GetSortPlayerList(const PlayerBase& fir
     return list;
 }
 
-std::vector<PlayerBase*> MahjongManager::Junban() const {
-    std::vector<PlayerBase*> list = players;
+std::vector<const TableSeat*> MahjongManager::Junban() const {
+    std::vector<const TableSeat*> list(players.begin(), players.end());
     std::ranges::sort(list, SortPlayerByPlayerPoint);
     return list;
 }
@@ -168,24 +168,24 @@ Task<MahjongManager::Next> MahjongManager::Tsumo() {
 
 Task<MahjongManager::Next> MahjongManager::KanResult(HaiData& drawHai) {
     PlayerBase& player = *currentPlayer;
-    switch (player.Declared().type) {
-        case NakiType::KyushuKyuhai: PaifuIndexNext(); co_return co_await TochuRyukyoku(RyukyokuType::KyushuKyuhai);
-        case NakiType::TsumoAgari:
-            Log(PlayLogType::TsumoAgari, &drawHai, player);
-            player.TeHaiOpen(true);
-            co_await ShowWord("tsumo", player);
-            co_await Hora(AgariType::Tsumo, {&player}, drawHai);
-            co_return Next::End;
-        case NakiType::AnKan:
-        case NakiType::KaKan: co_return co_await Kan(drawHai);
-        default: co_return Next::Discard;
+    const NakiType type = player.Declared().type;
+    if (type == NakiType::AnKan || type == NakiType::KaKan) co_return co_await Kan(drawHai);
+    if (type == NakiType::KyushuKyuhai) {
+        PaifuIndexNext();
+        co_return co_await TochuRyukyoku(RyukyokuType::KyushuKyuhai);
     }
+    if (type != NakiType::TsumoAgari) co_return Next::Discard;
+    Log(PlayLogType::TsumoAgari, &drawHai, player);
+    player.TeHaiOpen(true);
+    co_await ShowWord("tsumo", player);
+    co_await Hora(AgariType::Tsumo, {&player}, drawHai);
+    co_return Next::End;
 }
 
 Task<MahjongManager::Next> MahjongManager::Kan(HaiData& drawHai) {
     PlayerBase& player = *currentPlayer;
     const Mentsu kan = *player.Declared().mentsu;
-    player.Naki();
+    player.Naki(kan, drawHai);
     Log(PlayLogType(kan.nakiType), &drawHai, player);
     PaifuIndexNext();
     co_await ShowWord("kan", player);
@@ -227,7 +227,7 @@ Task<MahjongManager::Next> MahjongManager::DaHai() {
     PlayerBase& player = *currentPlayer;
     HaiData& dahai = *co_await player.SelectDaHai();
     if (player.ThisTurnReach()) co_await ReachEffect(player, dahai);
-    co_await player.DaHai();
+    co_await player.DaHai(dahai);
     Log(PlayLogType::Dahai, &dahai, player);
     User().ReachInfoDialogUpdate(false);
     co_return co_await DaHaiProcess(player, dahai);
@@ -235,7 +235,6 @@ Task<MahjongManager::Next> MahjongManager::DaHai() {
 
 Task<MahjongManager::Next> MahjongManager::DaHaiProcess(PlayerBase& player, HaiData& dahai) {
     const SettingValues& rule = match.settingValues;
-    player.doujunFuritenFlag = false;
     if (rule.IsOn(SettingType::Ryukyoku_Sufurenda) && SuFuRenda(match))
         co_return co_await TochuRyukyoku(RyukyokuType::SufuRenda);
     std::vector<PlayerBase*> candidates = RonCandidates(player, dahai);
@@ -309,7 +308,6 @@ Task<bool> MahjongManager::Ron(std::vector<PlayerBase*> candidates, PlayerBase& 
         PlayerBase& candidate = *candidates[i];
         if (candidate.Declared().type != NakiType::Ron) {
             Log(PlayLogType::RonCancel, &last, candidate);
-            candidate.doujunFuritenFlag = true;
             continue;
         }
         winners.push_back(&candidate);
@@ -352,7 +350,7 @@ Task<MahjongManager::Next> MahjongManager::Naki(std::vector<PlayerBase*> asked, 
     co_await ShowWord(type == NakiType::Chi ? "chi" : type == NakiType::Pon ? "pon" : "kan", caller);
 
     discarder.LoseDaHai();
-    caller.Naki();
+    caller.Naki(*caller.Declared().mentsu, *caller.Asked().hai);
     view.KawaChanged(discarder);
     SetCurrentPlayer(caller);
     PaifuIndexNext();

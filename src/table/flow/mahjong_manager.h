@@ -40,7 +40,7 @@ public:
     const std::array<PlayerBase*, 4>& DefaultSortPlayer() const { return screen; }
     PlayerBase& User() const { return *screen[0]; }
     std::vector<PlayerBase*> GetSortPlayerList(const PlayerBase& first) const;  // everybody, in turn order from there
-    std::vector<PlayerBase*> Junban() const;                                    // in order of rank
+    std::vector<const TableSeat*> Junban() const;                               // in order of rank
 
     // --- How the hand goes.
     const rules::HaiList& GetYamaHaiAll() const override { return yama; }
@@ -58,8 +58,8 @@ public:
     void SaveRestartHalfwayData();
 
     // --- For the seats.
-    bool GoLiveAfterRecord(const PlayerBase& player, rules::NakiType question) override;
-    void Record(const PlayerBase& player, rules::NakiType type, rules::HaiSpan hai = {}) override;
+    bool GoLiveAfterRecord(const TableSeat& seat, rules::NakiType question) override;
+    void Record(const TableSeat& seat, rules::NakiType type, rules::HaiSpan hai = {}) override;
 
 private:
     enum class Next { Draw, Discard, End };

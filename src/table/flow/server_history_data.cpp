@@ -19,9 +19,9 @@ std::string HaiNames(HaiSpan hai) {
     return names;
 }
 
-void ServerHistoryData::KyokuEndServerDataSet(const MahjongManager& hand, const std::vector<PlayerBase*>& junban) {
+void ServerHistoryData::KyokuEndServerDataSet(const MahjongManager& hand, const std::vector<const TableSeat*>& junban) {
     const MatchState& match = hand.match;
-    const PlayerBase& user = hand.User();
+    const TableSeat& user = hand.User();
     const auto firstFive = [](const HaiList& list) {
         return HaiNames(HaiSpan(list).first(std::min(list.size(), std::size_t(5))));
     };

@@ -15,7 +15,7 @@ enum class ManganType;
 namespace table {
 
 class MahjongManager;
-class PlayerBase;
+class TableSeat;
 
 enum class ServerHistoryData_EndType { UserTsumo, UserRon, UserHouju, OtherPlayerTsumo, OtherPlayerRon, Ryukyoku };
 inline constexpr const char* ServerHistoryData_EndTypeString[] = {"自分ツモ", "自分ロン",       "放銃",
@@ -55,7 +55,7 @@ struct ServerHistoryData {
     bool online = false;
 
     // What is known of the user's seat once the points are settled.
-    void KyokuEndServerDataSet(const MahjongManager& hand, const std::vector<PlayerBase*>& junban);
+    void KyokuEndServerDataSet(const MahjongManager& hand, const std::vector<const TableSeat*>& junban);
     std::string GetHistoryString() const;
 };
 

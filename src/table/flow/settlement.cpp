@@ -3,7 +3,7 @@
 #include <array>
 
 #include "rules/hai_utility.h"
-#include "table/seat/player_base.h"
+#include "table/seat/table_seat.h"
 
 namespace table {
 
@@ -23,7 +23,7 @@ bool IsAhead(int pointA, rules::Fan chichaA, int pointB, rules::Fan chichaB) {
     return pointA != pointB ? pointA > pointB : chichaA < chichaB;
 }
 
-bool SortPlayerByPlayerPoint(const PlayerBase* a, const PlayerBase* b) {
+bool SortPlayerByPlayerPoint(const TableSeat* a, const TableSeat* b) {
     return IsAhead(a->Point(), a->chicha, b->Point(), b->chicha);
 }
 
@@ -32,7 +32,7 @@ int Uma(int setting, int playerCount, std::size_t rank) {
     return setting * (playerCount == 3 ? three : four).at(rank);
 }
 
-std::vector<HandResult::Seisan> Settle(const std::vector<PlayerBase*>& ranking, int umaSetting) {
+std::vector<HandResult::Seisan> Settle(const std::vector<const TableSeat*>& ranking, int umaSetting) {
     constexpr int returnPoint = 30000;  // whatever the match started with
     std::vector<HandResult::Seisan> table;
     int others = 0;

@@ -4,7 +4,7 @@
 
 namespace table {
 
-class PlayerBase;
+class TableSeat;
 
 // Who pays what when a hand worth `point` is won on a drawn tile. Shares are rounded up to full hundreds.
 struct TsumoPay {
@@ -16,12 +16,12 @@ TsumoPay GetTsumoPayPoint(bool sanma, bool agariOya, int point);
 
 // The order of seats everywhere: more points first, then the one who started nearer to the first dealer.
 bool IsAhead(int pointA, rules::Fan chichaA, int pointB, rules::Fan chichaB);
-bool SortPlayerByPlayerPoint(const PlayerBase* a, const PlayerBase* b);
+bool SortPlayerByPlayerPoint(const TableSeat* a, const TableSeat* b);
 
 // What the n-th gets on top at the end of the match; `setting` is the rule's value.
 int Uma(int setting, int playerCount, std::size_t rank);
 
 // The match's final result. The seats come in order of rank.
-std::vector<HandResult::Seisan> Settle(const std::vector<PlayerBase*>& ranking, int umaSetting);
+std::vector<HandResult::Seisan> Settle(const std::vector<const TableSeat*>& ranking, int umaSetting);
 
 }  // namespace table

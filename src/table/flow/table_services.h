@@ -21,6 +21,7 @@ struct Store;
 namespace table {
 
 class PlayerBase;
+class TableSeat;
 struct PaifuHanemanInfo;
 struct ServerHistoryData;
 
@@ -42,8 +43,8 @@ struct OnlineGame {
     // The server's hand is there: the match state was set up from it. Called again for every hand.
     virtual void InitLoading(std::function<void()> ready) { ready(); }
     // The seat's next action of these types at this step; `remove` takes it off the list of what has arrived.
-    virtual void ActionReceiveWait(PlayerBase&, int /*paifuCount*/, bool /*remove*/, std::span<const rules::NakiType>,
-                                   Received) {}
+    virtual void ActionReceiveWait(const TableSeat&, int /*paifuCount*/, bool /*remove*/,
+                                   std::span<const rules::NakiType>, Received) {}
     // `sub` only proposes: the server takes it when the time is up.
     virtual void ActionSend(const ReproductionAction&, bool /*sub*/) {}
     // Actions that a catch-up found but did not come to play.

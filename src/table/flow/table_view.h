@@ -9,7 +9,7 @@
 namespace table {
 
 class MahjongManager;
-class PlayerBase;
+class TableSeat;
 struct HandResult;
 
 // Everything of a match that is drawn, heard or waited for, told in the order in which it happens. By the time of a
@@ -41,22 +41,22 @@ public:
     virtual void Toast(const std::string& /*text*/, bool /*duplicateAllow*/) {}
 
     // --- What lies on the table.
-    virtual void DoraShown() {}                        // one more indicator
-    virtual void TileDrawn(PlayerBase& /*player*/) {}  // the wall is one shorter
+    virtual void DoraShown() {}                             // one more indicator
+    virtual void TileDrawn(const TableSeat& /*player*/) {}  // the wall is one shorter
     struct Discard {
         rules::HaiData* hai;  // already the last of the river, still in the hand until it has landed
         bool fromDraw;        // the tile just drawn
         bool reach;           // declares riichi
     };
-    virtual void TileDiscarded(PlayerBase& /*player*/, const Discard&, Finish landed) { landed(); }
-    virtual void HandChanged(PlayerBase& /*player*/) {}                     // other tiles, or other marks on them
-    virtual void MeldLaid(PlayerBase& /*player*/, const rules::Mentsu&) {}  // the last of its melds
-    virtual void KawaChanged(PlayerBase& /*player*/) {}                     // its last discard was called
-    virtual void HandOpened(PlayerBase& /*player*/) {}                      // or closed: PlayerBase::isOpen
+    virtual void TileDiscarded(const TableSeat& /*player*/, const Discard&, Finish landed) { landed(); }
+    virtual void HandChanged(const TableSeat& /*player*/) {}                     // other tiles, or other marks on them
+    virtual void MeldLaid(const TableSeat& /*player*/, const rules::Mentsu&) {}  // the last of its melds
+    virtual void KawaChanged(const TableSeat& /*player*/) {}                     // its last discard was called
+    virtual void HandOpened(const TableSeat& /*player*/) {}                      // or closed: TableSeat::IsOpen
 
     // A word over the table: "chi", "pon", "kan", "reach", "tsumo", "ron", or the picture of an abortive draw.
     // For a ron with the tile it takes.
-    virtual void ShowWord(const char* /*spriteName*/, PlayerBase& /*player*/, rules::HaiData* /*ronHai*/,
+    virtual void ShowWord(const char* /*spriteName*/, const TableSeat& /*player*/, rules::HaiData* /*ronHai*/,
                           Finish finish) {
         finish();
     }

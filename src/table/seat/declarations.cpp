@@ -6,16 +6,16 @@
 #include "rules/ryukyoku.h"
 #include "rules/shanten.h"
 #include "table/seat/combinations.h"
-#include "table/seat/player_base.h"
+#include "table/seat/table_seat.h"
 
 namespace table {
 
 using namespace rules;
 
-bool PlayerBase::CanFuritenReach() const { return table.match.settingValues.IsOn(SettingType::FuritenReach); }
-bool PlayerBase::IsKuikae() const { return table.match.Kuikae(); }
+bool TableSeat::CanFuritenReach() const { return table.match.settingValues.IsOn(SettingType::FuritenReach); }
+bool TableSeat::IsKuikae() const { return table.match.Kuikae(); }
 
-std::vector<NakiType> PlayerBase::IsNaki_BeforeDaFHai(HaiData& hai) {
+std::vector<NakiType> TableSeat::IsNaki_BeforeDaFHai(HaiData& hai) {
     MatchState& match = table.match;
     std::vector<NakiType> offered;
     HaiList all = teHai;
@@ -51,7 +51,7 @@ std::vector<NakiType> PlayerBase::IsNaki_BeforeDaFHai(HaiData& hai) {
     return offered;
 }
 
-bool PlayerBase::IsReach(int shanten) {
+bool TableSeat::IsReach(int shanten) {
     const MatchState& match = table.match;
     if (shanten > 0 || !IsMenzen()) return false;
     if (!CanFuritenReach() && FuritenReachCheck(match, *this).empty()) return false;
@@ -66,14 +66,14 @@ bool PlayerBase::IsReach(int shanten) {
 
 // The discards that leave the hand ready. Whoever sits here in a replay may hold back where the one who declared did
 // not.
-HaiList PlayerBase::ReachDahai() const {
+HaiList TableSeat::ReachDahai() const {
     return CanFuritenReach() || table.Replaying() ? GetReachMoveAble(GetAllTeHai(), furo)
                                                   : FuritenReachCheck(table.match, *this);
 }
 
 // In riichi a closed kan must not change how the hand can be read: the four tiles are a triplet and the drawn one in
 // every ready reading, never part of a run or a single pair.
-bool PlayerBase::IsAnkanInReach(const HaiData& hai) const {
+bool TableSeat::IsAnkanInReach(const HaiData& hai) const {
     if (furo.size() >= 4 || std::ranges::count(teHai, hai.id, &HaiData::id) != 3) return false;
     const auto readings = GetAllMentsuPaturn(teHai, furo, CombSearchType::Full, 0);
     return std::ranges::all_of(readings, [&](const MentsuCombination& reading) {
@@ -91,7 +91,7 @@ bool PlayerBase::IsAnkanInReach(const HaiData& hai) const {
 }
 
 // Without those after which every tile left would be a forbidden swap.
-MentsuList PlayerBase::ChiCandidates(HaiData& hai) const {
+MentsuList TableSeat::ChiCandidates(HaiData& hai) const {
     MentsuList found = GetChiCombination(teHai, hai, true);
     if (IsKuikae())
         std::erase_if(found, [&](const Mentsu& run) {
@@ -103,7 +103,7 @@ MentsuList PlayerBase::ChiCandidates(HaiData& hai) const {
     return found;
 }
 
-std::vector<NakiType> PlayerBase::IsNaki_AfterDaHai(HaiData& hai, int who) {
+std::vector<NakiType> TableSeat::IsNaki_AfterDaHai(HaiData& hai, int who) {
     const MatchState& match = table.match;
     std::vector<NakiType> offered;
     if (reach || match.turn <= 0 || furo.size() >= 4) return offered;
@@ -126,7 +126,7 @@ std::vector<NakiType> PlayerBase::IsNaki_AfterDaHai(HaiData& hai, int who) {
     return offered;
 }
 
-bool PlayerBase::IsRon(HaiData& hai) {
+bool TableSeat::IsRon(HaiData& hai) {
     HaiList all = teHai;
     all.push_back(&hai);
     if (GetBestShantenAll(all, furo) >= 0) return false;  // counting is faster than judging

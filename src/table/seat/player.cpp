@@ -175,6 +175,7 @@ void Player::DaHaiStarts() {
 }
 
 void Player::DaHaiFinished() {
+    PlayerBase::DaHaiFinished();
     playerDahaiActive = false;
     subDahaiAction.clear();
     doubleTapTehaiStock = doubleTapTehaiOne = nullptr;

@@ -2,13 +2,10 @@
 
 #include <algorithm>
 
-#include "data/store.h"
 #include "engine/log.h"
 #include "rules/hai_utility.h"
 #include "rules/shanten.h"
-#include "rules/tensu_info.h"
 #include "table/flow/table_services.h"
-#include "table/flow/table_view.h"
 #include "table/seat/combinations.h"
 
 namespace table {
@@ -16,133 +13,286 @@ namespace table {
 using namespace rules;
 using engine::Routine;
 
+std::string ToString(NakiType type) {
+    static constexpr const char* names[] = {
+        "RonPass", "BeforeNakiPass", "AfterNakiPass", "Chi",   "Pon",   "AnKan",        "DaiMinKan",   "KaKan",
+        "Reach",   "TsumoAgari",     "Ron",           "Tsumo", "Dahai", "AgaridomeYes", "AgaridomeNo", "KyushuKyuhai"};
+    const auto row = std::size_t(std::int64_t(type) - int(NakiType::RonPass));
+    return row < std::size(names) ? names[row] : std::to_string(int(type));
+}
+
 PlayerBase::PlayerBase(Table& t, int seatIndex)
-    : table(t),
-      index(seatIndex),
-      position(t.match.Position(seatIndex)),
-      chicha(Fan((t.match.startUserBa + t.match.kyoku - 1 + seatIndex) % t.match.PlayerCount())),
+    : TableSeat(t, seatIndex),
       random(t.match.dice.Derive("seat", std::uint64_t(t.match.kyokuBattleCount * 4 + seatIndex))),
       onlinePlayer(t.match.OnlineMode()),
-      routines(t.services.clock) {
-    fan = Fan((t.match.startUserBa + seatIndex) % t.match.PlayerCount());
-}
+      routines(t.services.clock) {}
 
 PlayerBase::~PlayerBase() = default;
-
-void PlayerBase::Setup(SeatSetup setup) {
-    playerName = std::move(setup.playerName);
-    userIcon = setup.userIcon;
-    userDegree = setup.userDegree;
-    point = setup.point;
-    placing = setup.placing;
-    SetAIParameters(std::move(setup.aIParameters));
-}
 
 void PlayerBase::SetAIParameters(std::unique_ptr<AIParameters> parameters) {
     aIParameters = std::move(parameters);
     if (aIParameters)
         aIParameters->scoreSituation =
-            GetScoreSituation(aIParameters.get(), fan, placing.rank, placing.rankUpNeedPoint);
+            GetScoreSituation(aIParameters.get(), fan, GetPlacing().rank, GetPlacing().rankUpNeedPoint);
 }
-
-void PlayerBase::HaiPai(const HaiList& haiPai) { teHai = haiPai; }
 
 void PlayerBase::Tsumo(HaiData& hai) {
-    tsumo = &hai;
-    doujunFuritenFlag = false;
-    turnCount++;
+    TableSeat::Tsumo(hai);
     asked.nakiType.clear();
-    table.Record(*this, NakiType::Tsumo, HaiSpan(&tsumo, 1));
-    table.PaifuIndexNext();
 }
 
-void PlayerBase::ShantenUpdate(int shanten) {
-    lastShanten = shanten;
-    if (shanten >= minShanten) return;
-    minShanten = shanten;
-    if (shanten == 0) recordShanten0Turn = table.GetBestTurn();
-    if (shanten == 1) recordShanten1Turn = table.GetBestTurn();
+// --- Questions
+
+void PlayerBase::Ask(NakiParam about, NakiType pass) {
+    asked = std::move(about);
+    asked.nakiType.push_back(pass);
+    declared.reset();
+    questions++;
+    Decide(pass);
 }
 
-bool PlayerBase::HaveHai(const HaiData* hai) const { return hai && (hai == tsumo || std::ranges::count(teHai, hai)); }
-
-void PlayerBase::TeHaiOpen(bool open) {
-    isOpen = open;
-    table.view.HandOpened(*this);
+void PlayerBase::JudgeNakiBefore(HaiData& hai, std::vector<NakiType> offered) {
+    Ask({.hai = &hai, .nakiType = std::move(offered)}, NakiType::BeforeNakiPass);
 }
 
-// --- Melds
+void PlayerBase::JudgeNakiAfter(HaiData& hai, std::vector<NakiType> offered, int who) {
+    Ask({.hai = &hai, .who = who, .nakiType = std::move(offered)}, NakiType::AfterNakiPass);
+}
 
-void PlayerBase::Naki() {
-    const Mentsu meld = *Declared().mentsu;
-    HaiData& hai = *asked.hai;
-    const bool called = &hai != tsumo;
-    if (called) hai.isNaki = true;
-    if (meld.nakiType == NakiType::KaKan)  // grows from its triplet and moves to the end of the row
-        std::erase_if(furo, [&](const Mentsu& m) {
-            return m.Is(MentsuType::Kotsu) && m.identifierHai->id == meld.identifierHai->id;
+void PlayerBase::JudgeRon(HaiData& hai) { Ask({.hai = &hai, .nakiType = {NakiType::Ron}}, NakiType::RonPass); }
+
+engine::Task<HaiData*> PlayerBase::SelectDaHai() {
+    DaHaiStarts();
+    Decide(NakiType::Dahai);
+    co_await engine::Until([this] { return decisionHai && !replay; });  // a lesson may still hold what the user chose
+    co_return decisionHai;
+}
+
+void PlayerBase::DaHaiSelect() {
+    if (!decisionHai && HaveHai(daHai)) decisionHai = daHai;
+}
+
+void PlayerBase::DaHaiFinished() { daHai = decisionHai = nullptr; }
+
+void PlayerBase::JudgeAgariDome(int, std::function<void(bool)> finish) { finish(true); }
+
+// --- Who decides
+
+void PlayerBase::Decide(NakiType question) {
+    replay.Stop();  // after the user's own answer to the last question, the recorded one must not hit this one
+    if (RecordDecides(question) || ServerDecides(question)) return;
+    if (question == NakiType::Dahai ? !decisionHai : !declared) Start(Think(question));
+}
+
+bool PlayerBase::RecordDecides(NakiType question) {
+    if (question == NakiType::Dahai) {
+        const ReproductionAction* told = table.Recorded(*this, {NakiType::Dahai, NakiType::Reach});
+        if (!told && table.GoLiveAfterRecord(*this, question)) return false;
+        replay = Start(ReplayDaHai(told ? *told : ReproductionAction{}));
+        return true;
+    }
+    const std::optional<NakiType> answer = RecordedAnswer();
+    if (answer) replay = Start(Replay(*answer));
+    return answer.has_value();
+}
+
+// The own turn may also be answered by its discard, which stays on the server's list for the next question.
+static std::vector<NakiType> ServerMayAnswer(NakiType question) {
+    using enum NakiType;
+    switch (question) {
+        case RonPass: return {Ron, RonPass};
+        case AfterNakiPass: return {Pon, Chi, DaiMinKan, AfterNakiPass};
+        case BeforeNakiPass: return {TsumoAgari, AnKan, KaKan, Dahai, Reach, KyushuKyuhai};
+        default: return {Dahai, Reach};
+    }
+}
+
+// The user is asked all the same: the server waits for what the user sends.
+bool PlayerBase::ServerDecides(NakiType question) {
+    if (!onlinePlayer) return false;
+    table.services.online->ActionReceiveWait(
+        *this, table.GetPaifuIndex(), question != NakiType::BeforeNakiPass, ServerMayAnswer(question),
+        [self = engine::Weak<PlayerBase>(this), question](const ReproductionAction& told) {
+            if (!self) return;
+            if (question == NakiType::AfterNakiPass)
+                engine::LogDebug("OnlineAfterJudgeWait" + ToString(told.actionType));
+            const bool discards = told.actionType == NakiType::Dahai || told.actionType == NakiType::Reach;
+            if (question == NakiType::Dahai) {
+                self->TakeDahai(told);
+                self->DaHaiSelect();
+            } else {
+                self->Declare(discards ? question : told.actionType, &told);
+            }
         });
-    for (HaiData* tile : meld.HaiList()) {
-        tile->isTsumoGiri = tile->isSengen = false;
-        std::erase(teHai, tile);
+    return !IsUser();
+}
+
+// The others must not wait for ever for a head that fails.
+Routine PlayerBase::Think(NakiType question) {
+    try {
+        switch (question) {
+            case NakiType::RonPass: co_await ThinkRon(); break;
+            case NakiType::AfterNakiPass: co_await ThinkNakiAfter(); break;
+            case NakiType::BeforeNakiPass: co_await ThinkNakiBefore(); break;
+            default: co_await ThinkDaHai();
+        }
+        co_return;
+    } catch (...) {
+        engine::LogException("A seat could not decide");
     }
-    furo.push_back(meld);
-    table.view.MeldLaid(*this, meld);
-    if (!called) {
-        if (hai.id != meld.hai[0]->id) teHai.push_back(&hai);
-        tsumo = nullptr;
-        table.view.HandChanged(*this);
-    } else if (meld.nakiType != NakiType::DaiMinKan) {
-        turnCount++;
-        if (IsKuikae()) daHaiRestriction = GetKuikaeFixHaiIds(hai, meld);
+    co_await ThinkSimply();
+}
+
+// --- The record
+
+std::optional<NakiType> PlayerBase::RecordedAnswer() const {
+    for (const NakiType type : asked.nakiType) {
+        const ReproductionAction* action = table.Recorded(*this, {type});
+        if (!action) continue;
+        const bool holdsAll = std::ranges::all_of(action->haiOriginalIDList, [&](int id) {
+            const auto is = [id](const HaiData* tile) { return tile && tile->originalID == id; };
+            return is(asked.hai) || is(tsumo) || std::ranges::any_of(teHai, is) ||
+                   std::ranges::any_of(furo, [&](const Mentsu& m) { return std::ranges::any_of(m.HaiList(), is); });
+        });
+        if (holdsAll) return type;
     }
+    if (table.GoLiveAfterRecord(*this, asked.nakiType.back())) return {};
+    return asked.nakiType.back();
 }
 
-void PlayerBase::LoseDaHai() { kawa.back().called = true; }
-
-void PlayerBase::SeeDaHai(HaiData& hai) {
-    if (reach) genbutsuHai.push_back(&hai);
+Routine PlayerBase::Replay(NakiType answer) {
+    const bool lesson = IsUser() && table.match.TutorialMode();
+    if (lesson) ShowOffer();
+    const NakiType pass = asked.nakiType.back();
+    co_await PeproductionJudgeWait(pass != NakiType::RonPass);  // a ron comes at once
+    if (lesson && pass == NakiType::BeforeNakiPass && table.services.lesson->notCallNakiBeforeFinish) co_return;
+    Declare(answer);
 }
 
-bool PlayerBase::IsNagashiMangen() const {
-    return std::ranges::all_of(daHaiAllList, [](const HaiData* tile) { return IsYaochu(*tile); }) &&
-           std::ranges::none_of(kawa, &KawaHai::called);
+bool PlayerBase::LessonLeavesDaHai() const {
+    return IsUser() && table.match.TutorialMode() && !table.services.lesson->autoSetDahai;
 }
 
-// --- Riichi
+Routine PlayerBase::ReplayDaHai(ReproductionAction action) {
+    TakeDahai(action);
+    HaiData* const told = LessonLeavesDaHai() ? nullptr : daHai;
+    daHai = told;
+    co_await PeproductionJudgeWait(true);
+    if (!told) co_return;
+    daHai = told;  // whatever the user has touched meanwhile
+    DaHaiSelect();
+}
 
-void PlayerBase::Reach() {
-    if (reach) return;
-    const HaiList able = ReachDahai();
-    if (able.empty()) return;
-    thisTurnReach = reach = true;
+Routine PlayerBase::PeproductionJudgeWait(bool wait) {
+    const MatchState& match = table.match;
+    if (wait && match.timeInterval > 0) co_await engine::RealSeconds(match.timeInterval);
+    Lesson& lesson = *table.services.lesson;
+    while (match.TutorialMode() && (lesson.FlowWait(table.GetPaifuIndex()) || lesson.nextTutorialGoing))
+        co_await engine::NextFrame();
+}
+
+// From the record or the server. A plain discard withdraws a riichi that was declared meanwhile.
+void PlayerBase::TakeDahai(const ReproductionAction& action) {
+    if (action.actionType == NakiType::Dahai) ReachCancel();
+    daHai = nullptr;
     for (HaiData* tile : GetAllTeHai())
-        if (!std::ranges::count(able, tile)) tile->isFixed = true;
-    recordReachTurn = table.GetBestTurn();
-    table.view.HandChanged(*this);
+        if (!action.haiOriginalIDList.empty() && tile->originalID == action.haiOriginalIDList[0]) daHai = tile;
+    if (!daHai) {
+        daHai = GetUnspecifiedDahai();
+        const std::string seat = "playerIndex:" + std::to_string(index);
+        if (!action.haiOriginalIDList.empty())
+            table.Report("打牌がおかしい！！ " + seat + " id: " + std::to_string(action.haiOriginalIDList[0]));
+        else if (table.Replaying())
+            table.Report("打つ牌がないよお");
+        else
+            table.Report("指定なし打牌 " + seat + " id:" + std::to_string(daHai->originalID));
+    }
+    if (action.actionType == NakiType::Reach) Reach();
 }
 
-void PlayerBase::ReachCancel() {
-    if (!thisTurnReach) return;
-    thisTurnReach = reach = false;
-    for (HaiData* tile : GetAllTeHai()) tile->isFixed = std::ranges::count(daHaiRestriction, tile->id) > 0;
-    recordReachTurn = -1;
-    table.view.HandChanged(*this);
+// --- The answer
+
+void PlayerBase::Answer(NakiType type) { Declare(type); }
+
+void PlayerBase::Declare(NakiType type, const ReproductionAction* told) {
+    if (declared) return;
+    HaiData* const hai = asked.hai;
+    switch (type) {
+        case NakiType::Chi: return Build(type, ChiCandidates(*hai), told);
+        case NakiType::Pon: return Build(type, GetPonCombination(teHai, *hai), told);
+        case NakiType::DaiMinKan: return Build(type, GetDaiMinKanCombination(teHai, *hai), told);
+        case NakiType::KaKan: return Build(type, GetKaKanCombination(teHai, hai, furo), told);
+        case NakiType::AnKan: return Build(type, GetAnKanCombination(teHai, hai, reach), told);
+        case NakiType::Reach: Reach(); break;
+        case NakiType::TsumoAgari:
+        case NakiType::Ron:
+        case NakiType::KyushuKyuhai: break;
+        default:
+            if (type > NakiType::AfterNakiPass)
+                engine::LogError("A seat was told to answer with something that is no answer");
+            type = asked.nakiType.back();
+    }
+    EndQuestion({type});
 }
 
-void PlayerBase::ReachEffect() {
-    point -= 1000;
-    tenbo1000 = true;
+void PlayerBase::EndQuestion(Declaration answer) {
+    declared = std::move(answer);
+    if (declared->type == NakiType::RonPass) doujunFuritenFlag = true;
+    QuestionEnded();
 }
 
-void PlayerBase::ReachFailureEffect() {
-    point += 1000;
-    tenbo1000 = false;
+void PlayerBase::MentsuSelection(const MentsuList& mentsuList, NakiType, std::function<void(const Mentsu*)> choose) {
+    choose(mentsuList.empty() ? nullptr : &mentsuList[0]);
 }
 
-void PlayerBase::ReachStands() { thisTurnReach = false; }
+void PlayerBase::Build(NakiType type, const MentsuList& mentsuList, const ReproductionAction* told) {
+    const auto build = [self = engine::Weak<PlayerBase>(this), type, question = questions](const Mentsu* chosen) {
+        if (!self || self->declared || self->questions != question) return;
+        if (chosen) return self->EndQuestion({type, self->SetFuro(*chosen, type)});
+        const char* source = self->table.Replaying() ? "1" : "2";  // the record, or the server
+        self->table.Report(std::string("鳴いた後の面子の取り方がおかしいよ ") + source);
+        self->EndQuestion({self->asked.nakiType.back()});
+    };
+    if (!told) told = table.Recorded(*this, {type});
+    if (!told) return MentsuSelection(mentsuList, type, build);
+    const auto named = std::ranges::find_if(mentsuList, [&](const Mentsu& meld) {
+        return std::ranges::all_of(told->haiOriginalIDList, [&](int id) {
+            return std::ranges::any_of(meld.HaiList(), [id](const HaiData* tile) { return tile->originalID == id; });
+        });
+    });
+    build(named == mentsuList.end() ? nullptr : &*named);
+}
 
-// --- The discard
+// Who gave the called tile can be seen from its place in the meld.
+static void PlaceCalled(Mentsu& meld, HaiData* called, std::size_t place) {
+    std::vector<HaiData*> others;
+    std::ranges::copy_if(meld.HaiList(), std::back_inserter(others), [&](HaiData* tile) { return tile != called; });
+    if (meld.Is(MentsuType::Shuntsu)) std::ranges::reverse(others);
+    others.insert(others.begin() + std::ptrdiff_t(std::min(place, others.size())), called);
+    std::ranges::copy(others, meld.hai.begin());
+}
+
+// The meld as it will lie on the table.
+Mentsu PlayerBase::SetFuro(const Mentsu& chosen, NakiType type) const {
+    const auto& tile = chosen.hai;
+    if (type == NakiType::KaKan) tile[3]->isNaki = true;
+    if (type == NakiType::KaKan || type == NakiType::AnKan) return chosen;  // they lie as they were offered
+
+    std::size_t place = std::size_t(asked.who);
+    Mentsu meld;
+    if (type == NakiType::Chi) {
+        meld = Shuntsu::Make(tile[0], tile[1], tile[2], true);
+    } else if (type == NakiType::Pon) {
+        meld = Kotsu::Make(tile[0], tile[1], tile[2], true);
+    } else {
+        meld = Kantsu::Make(tile[0], tile[1], tile[2], tile[3], type);
+        if (place == 2) place = 3;
+    }
+    PlaceCalled(meld, asked.hai, place);
+    return meld;
+}
+
+// --- The simplest head
 
 HaiData* PlayerBase::GetUnspecifiedDahai() const {
     if (tsumo && !tsumo->isFixed) return tsumo;
@@ -151,57 +301,24 @@ HaiData* PlayerBase::GetUnspecifiedDahai() const {
     return free == sorted.rend() ? sorted.back() : *free;
 }
 
-void PlayerBase::DaHaiSelect() {
-    if (!decisionHai && HaveHai(daHai)) decisionHai = daHai;
-}
-
-engine::Task<HaiData*> PlayerBase::SelectDaHai() {
-    if (!daHaiRestriction.empty()) {
-        for (HaiData* tile : GetAllTeHai())
-            if (std::ranges::count(daHaiRestriction, tile->id)) tile->isFixed = true;
-        table.view.HandChanged(*this);
+Routine PlayerBase::ThinkSimply() {
+    if (Offered(NakiType::TsumoAgari) || Offered(NakiType::Ron)) {
+        Answer(asked.nakiType[0]);
+    } else if (IsAsked()) {
+        NakiPass();
+    } else {
+        daHai = GetUnspecifiedDahai();
+        DaHaiSelect();
     }
-    if (!tsumo) ShantenUpdate(GetBestShantenAll(teHai, furo));
-    DaHaiStarts();
-    Decide(NakiType::Dahai);
-    co_await engine::Until([this] { return decisionHai && !replay; });  // a lesson may still hold what the user chose
-    co_return decisionHai;
+    co_return;
 }
 
-Routine PlayerBase::DaHai() {
-    HaiData& hai = *decisionHai;
-    const bool fromDraw = &hai == tsumo;
-    // Where a called tile leaves the river, the next discard lies sideways in place of the riichi tile.
-    const bool sideways =
-        thisTurnReach || (reach && !table.services.store.saveData.nakiHaiStayKawa &&
-                          std::ranges::none_of(kawa, [](const KawaHai& k) { return k.sideways && !k.called; }));
-    hai.isSengen = sideways;
-    hai.isTsumoGiri = fromDraw && (thisTurnReach || !reach);
-    kawa.push_back({&hai, sideways});
-    daHaiAllList.push_back(&hai);
-    table.Record(*this, thisTurnReach ? NakiType::Reach : NakiType::Dahai, HaiSpan(&decisionHai, 1));
-    table.PaifuIndexNext();
-    co_await engine::Called(
-        [&](auto landed) { table.view.TileDiscarded(*this, {&hai, fromDraw, thisTurnReach}, landed); });
-
-    if (!fromDraw) {
-        std::erase(teHai, &hai);
-        if (tsumo) teHai.push_back(tsumo);
-    }
-    tsumo = nullptr;
-    daHaiRestriction.clear();
-    for (HaiData* tile : teHai) tile->isFixed = reach;
-    daHai = decisionHai = nullptr;
-    table.view.HandChanged(*this);
-    DaHaiFinished();
-}
-
-// --- The end
-
-void PlayerBase::Agari(AgariType type, int worth) {
-    ShantenUpdate(-1);
-    agariType = type;
-    bestTensuInfo->point = worth;
+Routine PlayerBase::JudgeWait(double startThinkTime) {
+    constexpr double timeLimitWait = 0.25, atMost = 0.2;
+    co_await engine::NextFrame();
+    const double elapsed = table.services.clock.Real() - startThinkTime;
+    const double wait = elapsed < timeLimitWait ? timeLimitWait - elapsed : std::min(elapsed - timeLimitWait, atMost);
+    if (wait > 0) co_await engine::RealSeconds(wait);
 }
 
 }  // namespace table

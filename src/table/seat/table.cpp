@@ -9,11 +9,10 @@
 
 namespace table {
 
-const ReproductionAction* Table::Recorded(const PlayerBase& player,
-                                          std::initializer_list<rules::NakiType> types) const {
+const ReproductionAction* Table::Recorded(const TableSeat& seat, std::initializer_list<rules::NakiType> types) const {
     if (!Replaying()) return nullptr;
     for (const ReproductionAction& action : match.reproduction.recordReproductionList)
-        if (action.paifuIndex == GetPaifuIndex() && action.playerIndex == player.index &&
+        if (action.paifuIndex == GetPaifuIndex() && action.playerIndex == seat.index &&
             std::ranges::count(types, action.actionType))
             return &action;
     return nullptr;

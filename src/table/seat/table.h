@@ -9,6 +9,7 @@
 namespace table {
 
 class PlayerBase;
+class TableSeat;
 class TableView;
 struct TableServices;
 
@@ -27,12 +28,12 @@ public:
     void PaifuIndexNext() { match.reproduction.paifuIndex++; }
     bool Replaying() const { return match.IsReplaying(); }  // decisions come from it
     // What it holds of the seat at this step, of one of these types; null in live play.
-    const ReproductionAction* Recorded(const PlayerBase& player, std::initializer_list<rules::NakiType> types) const;
+    const ReproductionAction* Recorded(const TableSeat& seat, std::initializer_list<rules::NakiType> types) const;
     // For a question that no record answers. True: the hand is live, from now on if its record ends here. False: the
     // record goes on, so the seat passed, or discarded without naming a tile.
-    virtual bool GoLiveAfterRecord(const PlayerBase& player, rules::NakiType question) = 0;
+    virtual bool GoLiveAfterRecord(const TableSeat& seat, rules::NakiType question) = 0;
     // Writes a decision down; in live play only.
-    virtual void Record(const PlayerBase& player, rules::NakiType type, rules::HaiSpan hai = {}) = 0;
+    virtual void Record(const TableSeat& seat, rules::NakiType type, rules::HaiSpan hai = {}) = 0;
 
     // --- The hand.
     virtual const std::vector<PlayerBase*>& AllPlayer() const = 0;  // in turn order

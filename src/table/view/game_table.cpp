@@ -176,7 +176,7 @@ void GameTable::Dealt() {
 
 void GameTable::LayAll(float seconds) {
     if (!hand || !dealt) return;
-    for (PlayerBase* player : hand->AllPlayer()) Lay(*player, seconds);
+    for (const TableSeat* player : hand->AllPlayer()) Lay(*player, seconds);
 }
 
 void GameTable::SettingsChanged() {
@@ -207,7 +207,7 @@ Colour GameTable::Tint(const HaiData& hai) const {
 void GameTable::SelectMark(int haiId) {
     if (haiId == selectMark) return;
     selectMark = haiId;
-    for (const PlayerBase* player : hand->AllPlayer()) {
+    for (const TableSeat* player : hand->AllPlayer()) {
         for (const KawaHai& tile : player->Kawa())
             if (TileBox* box = BoxOf(*tile.hai, true)) box->tint = KawaTint(tile);
         for (const rules::Mentsu& meld : player->furo)
@@ -216,7 +216,7 @@ void GameTable::SelectMark(int haiId) {
     }
 }
 
-Pose GameTable::Origin(const PlayerBase& player, const HaiData& hai) const {
+Pose GameTable::Origin(const TableSeat& player, const HaiData& hai) const {
     const Places places = GetPlaces();
     if (player.IsUser()) {
         const HandTile* tile = userHand->Find(hai);
@@ -236,7 +236,7 @@ void GameTable::Put(const HaiData& hai, bool river, const Pose& pose, Colour tin
     if (found == lying.end()) {
         // It sets out from where it was seen: a called tile from its river, a discard from an open hand.
         const auto seen = std::ranges::find(lying, &hai, &Lying::hai);
-        const PlayerBase& player = *hand->DefaultSortPlayer()[std::size_t(owner)];
+        const TableSeat& player = *hand->DefaultSortPlayer()[std::size_t(owner)];
         const Pose from = seen != lying.end() ? seen->box->Now() : seconds > 0 ? Origin(player, hai) : pose;
         TileBox& box = boxes->Add<TileBox>(from);
         box.look.face = FaceSprite(hai);
@@ -248,7 +248,7 @@ void GameTable::Put(const HaiData& hai, bool river, const Pose& pose, Colour tin
     found->box->MoveTo(pose, seconds);
 }
 
-void GameTable::Lay(PlayerBase& player, float seconds) {
+void GameTable::Lay(const TableSeat& player, float seconds) {
     LayVisible(player, seconds);
     if (player.IsUser())
         controls->UpdateHand(player, seconds > 0);
@@ -256,7 +256,7 @@ void GameTable::Lay(PlayerBase& player, float seconds) {
         LayHidden(player, seconds);
 }
 
-void GameTable::LayVisible(PlayerBase& player, float seconds) {
+void GameTable::LayVisible(const TableSeat& player, float seconds) {
     const Places places = GetPlaces();
     const int position = player.position;
     struct Wanted {
@@ -296,7 +296,7 @@ void GameTable::LayVisible(PlayerBase& player, float seconds) {
 }
 
 // Hidden tiles are all alike: their order and their faces stay with the match.
-void GameTable::LayHidden(PlayerBase& player, float seconds) {
+void GameTable::LayHidden(const TableSeat& player, float seconds) {
     std::vector<TileBox*>& row = hidden[std::size_t(player.position)];
     const bool flying = leaving && hand->match.currentPlayer == &player;
     const bool drawn = player.tsumo && !(flying && leavingFromDraw);
@@ -326,12 +326,12 @@ void GameTable::DoraShown() {
     LayAll();
 }
 
-void GameTable::TileDrawn(PlayerBase& player) {
+void GameTable::TileDrawn(const TableSeat& player) {
     if (player.IsUser()) PlaySe(*this, ui::Sound::draw);
     Lay(player, fast ? 0 : SlideTime);
 }
 
-void GameTable::TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) {
+void GameTable::TileDiscarded(const TableSeat& player, const Discard& discard, Finish landed) {
     constexpr float Flight = 0.2f;
     lastDiscard = leaving = discard.hai;
     leavingFromDraw = discard.fromDraw;
@@ -347,16 +347,16 @@ void GameTable::TileDiscarded(PlayerBase& player, const Discard& discard, Finish
     }));
 }
 
-void GameTable::KawaChanged(PlayerBase& player) { Lay(player, fast ? 0 : SlideTime); }
-void GameTable::HandChanged(PlayerBase& player) { Lay(player, fast ? 0 : SlideTime); }
+void GameTable::KawaChanged(const TableSeat& player) { Lay(player, fast ? 0 : SlideTime); }
+void GameTable::HandChanged(const TableSeat& player) { Lay(player, fast ? 0 : SlideTime); }
 
-void GameTable::MeldLaid(PlayerBase& player, const rules::Mentsu&) {
+void GameTable::MeldLaid(const TableSeat& player, const rules::Mentsu&) {
     lastDiscard = nullptr;
     PlaySe(*this, ui::Sound::call);
     Lay(player, fast ? 0 : 0.22f);
 }
 
-void GameTable::HandOpened(PlayerBase& player) { Lay(player, fast ? 0 : 0.25f); }
+void GameTable::HandOpened(const TableSeat& player) { Lay(player, fast ? 0 : 0.25f); }
 
 void GameTable::AgariHaiBlock(const std::vector<int>& haiIds) { controls->Block(haiIds); }
 
@@ -368,7 +368,7 @@ void GameTable::Toast(const std::string& text, bool duplicateAllow) {
     GetStage().Shared<ui::NoticeDialog>().SetUp(text, duplicateAllow);
 }
 
-void GameTable::ShowWord(const char* spriteName, PlayerBase& player, HaiData* ronHai, Finish finish) {
+void GameTable::ShowWord(const char* spriteName, const TableSeat& player, HaiData* ronHai, Finish finish) {
     if (catchingUp) return finish();
     std::optional<Point> tile;
     if (ronHai) {

@@ -65,13 +65,13 @@ public:
     void SpeedChanged(bool nowFast) override { fast = nowFast; }
     void Toast(const std::string& text, bool duplicateAllow = true) override;
     void DoraShown() override;
-    void TileDrawn(PlayerBase& player) override;
-    void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override;
-    void HandChanged(PlayerBase& player) override;
-    void MeldLaid(PlayerBase& player, const rules::Mentsu& meld) override;
-    void KawaChanged(PlayerBase& player) override;
-    void HandOpened(PlayerBase& player) override;
-    void ShowWord(const char* spriteName, PlayerBase& player, rules::HaiData* ronHai, Finish finish) override;
+    void TileDrawn(const TableSeat& player) override;
+    void TileDiscarded(const TableSeat& player, const Discard& discard, Finish landed) override;
+    void HandChanged(const TableSeat& player) override;
+    void MeldLaid(const TableSeat& player, const rules::Mentsu& meld) override;
+    void KawaChanged(const TableSeat& player) override;
+    void HandOpened(const TableSeat& player) override;
+    void ShowWord(const char* spriteName, const TableSeat& player, rules::HaiData* ronHai, Finish finish) override;
     void AgariHaiBlock(const std::vector<int>& haiIds) override;
     void AgariDomeNotice(const std::string& text) override { Toast(text); }
     void HandEnds(const HandResult& result, Finish goOn) override;
@@ -92,12 +92,12 @@ private:
     void Clear();
     void LayAll(float seconds = 0);
     // Brings what lies before a seat to where it belongs.
-    void Lay(PlayerBase& player, float seconds);
-    void LayVisible(PlayerBase& player, float seconds);
-    void LayHidden(PlayerBase& player, float seconds);
+    void Lay(const TableSeat& player, float seconds);
+    void LayVisible(const TableSeat& player, float seconds);
+    void LayHidden(const TableSeat& player, float seconds);
     void Put(const rules::HaiData& hai, bool river, const Pose& pose, engine::Colour tint, int owner, float seconds);
     // Where a tile comes from that lay hidden or in the user's hand.
-    Pose Origin(const PlayerBase& player, const rules::HaiData& hai) const;
+    Pose Origin(const TableSeat& player, const rules::HaiData& hai) const;
     engine::Colour KawaTint(const KawaHai& tile) const;
     Places GetPlaces() const;
     engine::Routine EndOfHand(const HandResult& result, Finish goOn);

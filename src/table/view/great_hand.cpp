@@ -69,7 +69,7 @@ void Sparrow(Effect& effect, double from) {
 }
 
 // Where the light has been, the tiles lie.
-void LayOpen(Effect& effect, double from, const PlayerBase& winner) {
+void LayOpen(Effect& effect, double from, const TableSeat& winner) {
     std::vector<HandColumn> columns = LayOutHand(winner);
     for (HandColumn& column : columns) column.dora = 0;  // what counts is the whole
     Object& row = effect.Act().Add<Object>("hand", Centred({225, 752}, {400, 404}, {430, 46}, {700, 56}));
@@ -135,7 +135,7 @@ void Seal(Effect& effect, double at, const Place& middle, rules::ManganType wort
 
 }  // namespace
 
-void GreatHand(Effect& effect, double from, const PlayerBase& winner, std::function<void()> finish) {
+void GreatHand(Effect& effect, double from, const TableSeat& winner, std::function<void()> finish) {
     const rules::TensuInfo& info = *winner.BestTensuInfo();
     std::vector<std::u32string> names;
     for (const HanType& line : info.hanTypeList)

@@ -82,7 +82,7 @@ void HandTile::OnExit(const Pointer&) { row.touch.Left(hai); }
 HandRow::HandRow(GameTable& t, HandTouch& to, const Measure& portrait, const Measure& landscape)
     : Object("handRow", engine::Place{}), table(t), touch(to), measures{portrait, landscape} {}
 
-void HandRow::Update(const PlayerBase& player, bool slide) {
+void HandRow::Update(const TableSeat& player, bool slide) {
     constexpr float DealtEvery = 0.02f;
     const bool deal = tiles.empty();
     open = player.IsOpen();

@@ -10,7 +10,7 @@ namespace table {
 
 class GameTable;
 class HandRow;
-class PlayerBase;
+class TableSeat;
 
 // What a finger does to a tile of the user's hand, in the row that it touched.
 struct HandTouch {
@@ -57,7 +57,7 @@ public:
     };
     HandRow(GameTable& t, HandTouch& to, const Measure& portrait, const Measure& landscape);
 
-    void Update(const PlayerBase& player, bool slide);
+    void Update(const TableSeat& player, bool slide);
     void Clear();
     void Raise(const rules::HaiData* hai);  // lowers the others; null lowers all
     void Block(const std::vector<int>& kinds);

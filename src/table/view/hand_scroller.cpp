@@ -21,7 +21,7 @@ HandScroller::HandScroller(GameTable& t, HandTouch& touched, Place p) : ScrollVi
 
 void HandScroller::Draw(Painter& painter) { painter.Box(Bounds(), ui::theme::tray); }
 
-void HandScroller::Update(const PlayerBase& player, bool slide) {
+void HandScroller::Update(const TableSeat& player, bool slide) {
     const std::size_t before = row->Tiles().size();
     row->Update(player, slide);
     row->SetSizing(Width(row->Length(int(player.teHai.size()) + 1) + 2 * Margin));

@@ -13,7 +13,7 @@ public:
     void Draw(engine::Painter& painter) override;
 
     HandRow& Row() const { return *row; }
-    void Update(const PlayerBase& player, bool slide);
+    void Update(const TableSeat& player, bool slide);
     void SelectionHai(const rules::HaiData& hai);
     void Raise(const rules::HaiData* hai);
 

@@ -60,7 +60,7 @@ MeldChooser::MeldChooser(GameTable& t) : Object("mentsuSelect", Place{}), table(
     decide->clicked.Subscribe(*this, [this] { Decision(); });
 }
 
-void MeldChooser::SetInfo(const PlayerBase& player, const rules::MentsuList& mentsuList, rules::NakiType type,
+void MeldChooser::SetInfo(const TableSeat& player, const rules::MentsuList& mentsuList, rules::NakiType type,
                           std::function<void(const rules::Mentsu&)> whenDecided) {
     Close();
     rules::HaiList hand = player.teHai;

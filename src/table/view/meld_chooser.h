@@ -9,7 +9,7 @@
 namespace table {
 
 class GameTable;
-class PlayerBase;
+class TableSeat;
 
 // Lies over the hand when a call can be made in several ways. A tap on a tile goes through the melds that it is part
 // of; tiles of no meld are grey.
@@ -17,7 +17,7 @@ class MeldChooser : public engine::Object {
 public:
     explicit MeldChooser(GameTable& t);
 
-    void SetInfo(const PlayerBase& player, const rules::MentsuList& mentsuList, rules::NakiType type,
+    void SetInfo(const TableSeat& player, const rules::MentsuList& mentsuList, rules::NakiType type,
                  std::function<void(const rules::Mentsu&)> finish);
     void Select(std::size_t index);
     void Decision();

@@ -19,7 +19,7 @@ namespace {
 constexpr int PointTable[] = {1000, 1300, 1600, 2000, 2300, 2600,  2900,  3200,  3600,  3900, 4500,
                               5200, 6400, 7100, 7700, 8000, 12000, 16000, 24000, 32000, 64000};
 
-int Value(const PlayerBase& winner, int value) {
+int Value(const TableSeat& winner, int value) {
     return winner.fan == Fan::Ton ? rules::UpperCut(int(float(value) * 1.5f), 100) : value;
 }
 
@@ -32,23 +32,23 @@ int GetPointTablePoint(const MahjongManager& hand, int targetPoint) {
 }
 
 static bool Leads(const MahjongManager& hand) {
-    return std::ranges::all_of(hand.AllPlayer(), [&user = hand.User()](const PlayerBase* other) {
+    return std::ranges::all_of(hand.AllPlayer(), [&user = hand.User()](const TableSeat* other) {
         return other == &user || other->Point() < user.Point();
     });
 }
 
 std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
-    const PlayerBase& user = hand.User();
+    const TableSeat& user = hand.User();
     const int deposits = hand.match.kyotakuPoint, honba = hand.match.GetTsumibouPoint();
     const int others = int(hand.AllPlayer().size()) - 1;
     // Whether a seat stands above another one after these changes; equal points go to the earlier first dealer.
-    const auto above = [](const PlayerBase& a, int changeA, const PlayerBase& b, int changeB) {
+    const auto above = [](const TableSeat& a, int changeA, const TableSeat& b, int changeB) {
         const int pointA = a.Point() + changeA, pointB = b.Point() + changeB;
         return pointA > pointB || (pointA == pointB && a.chicha < b.chicha);
     };
-    const auto anybody = [&](const std::function<bool(const PlayerBase&)>& holds) {
+    const auto anybody = [&](const std::function<bool(const TableSeat&)>& holds) {
         return std::ranges::any_of(hand.AllPlayer(),
-                                   [&](const PlayerBase* other) { return other != &user && holds(*other); });
+                                   [&](const TableSeat* other) { return other != &user && holds(*other); });
     };
     const bool leads = Leads(hand);
 
@@ -57,7 +57,7 @@ std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
     for (const int value : PointTable) {
         const bool oya = user.fan == Fan::Ton;
         const TsumoPay pay = GetTsumoPayPoint(hand.match.IsSanmaMode(), oya, Value(user, value));
-        if (anybody([&](const PlayerBase& other) {
+        if (anybody([&](const TableSeat& other) {
                 const int loss = (other.fan == Fan::Ton ? pay.oya : pay.ko) + honba / others;
                 return !above(user, pay.total + deposits + honba, other, -loss);
             }))
@@ -66,7 +66,7 @@ std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
                    "以上の\nツモ和了";
         break;
     }
-    for (const PlayerBase* seat : hand.AllPlayer()) {
+    for (const TableSeat* seat : hand.AllPlayer()) {
         if (seat == &user) continue;
         std::string& text = texts[std::size_t(seat->position)];
         text = leads ? "ダブル役満\n以上の\n放銃をしない" : "ダブル役満\n目指して\nロン和了";
@@ -74,7 +74,7 @@ std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
             const int value = Value(leads ? *seat : user, entry);
             const int gain = value + deposits + honba, loss = -value - honba;
             // The user pays while it leads, else wins on this seat.
-            const bool overtaken = anybody([&](const PlayerBase& other) {
+            const bool overtaken = anybody([&](const TableSeat& other) {
                 const int change = &other != seat ? 0 : leads ? gain : loss;
                 return above(other, change, user, leads ? loss : gain);
             });
@@ -103,7 +103,7 @@ void ShowGyakutenInfo(GameTable& table) {
     Object &left = beside.Add(card), &right = beside.Add(card);
     Object* const seats[] = {&near.Add(card), &right, &across.Add(card), &left};
     const std::array<std::string, 4> texts = GyakutenInfo(*table.Hand());
-    for (const PlayerBase* player : table.Hand()->AllPlayer()) {
+    for (const TableSeat* player : table.Hand()->AllPlayer()) {
         auto& words = seats[player->position]->Add<Column>(
             theme::card.On(player->IsUser() ? theme::dialog : theme::panel), Align::Centre);
         Row& whom = words.Add<Row>(theme::tight, Align::Centre);

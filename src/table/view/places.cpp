@@ -59,9 +59,9 @@ engine::Place OnCanvas(engine::Rect portrait, engine::Rect landscape) {
     return {spot(portrait), spot(landscape)};
 }
 
-Mentsu PointingAtGiver(const PlayerBase& caller, Mentsu meld) {
+Mentsu PointingAtGiver(const TableSeat& caller, Mentsu meld) {
     int empty = 0;  // 4: none
-    while (std::ranges::count(caller.table.AllPlayer(), empty, &PlayerBase::position)) empty++;
+    while (std::ranges::count(caller.table.AllPlayer(), empty, &TableSeat::position)) empty++;
     const auto giver = std::ranges::find_if(meld.HaiList(), &rules::HaiData::isNaki) - meld.HaiList().begin();
     const bool called = giver <= 1;  // by one of three players
     const auto seatsBeforeEmpty = (empty - caller.position + 3) % 4;
@@ -121,7 +121,7 @@ float Places::Scale(int position, rules::MentsuSpan furo) const {
     return std::min(row.scale, (row.right - row.left) / (hand + MeldsLength(position, furo)));
 }
 
-std::vector<Places::MeldTile> Places::Furo(const PlayerBase& owner) const {
+std::vector<Places::MeldTile> Places::Furo(const TableSeat& owner) const {
     const Row& row = rows[std::size_t(owner.position)];
     const float scale = Scale(owner.position, owner.furo);
     std::vector<MeldTile> tiles;

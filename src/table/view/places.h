@@ -10,7 +10,7 @@
 namespace table {
 
 struct KawaHai;
-class PlayerBase;
+class TableSeat;
 
 // How a tile rests on the table. Its scale is against the tiles of the rivers.
 struct Pose {
@@ -38,7 +38,7 @@ engine::Place OnCanvas(engine::Rect portrait, engine::Rect landscape);
 
 // With its called tile where it points at the seat that gave it. A meld counts the seats in turn order, and so knows
 // nothing of the chair that stays empty with three players.
-rules::Mentsu PointingAtGiver(const PlayerBase& caller, rules::Mentsu meld);
+rules::Mentsu PointingAtGiver(const TableSeat& caller, rules::Mentsu meld);
 
 // Where everything lies on the table. Positions on the screen count from the user's, in turn order: 1 sits on the
 // right, 2 across, 3 on the left.
@@ -55,7 +55,7 @@ public:
         const rules::HaiData* hai;
         Pose pose;
     };
-    std::vector<MeldTile> Furo(const PlayerBase& owner) const;
+    std::vector<MeldTile> Furo(const TableSeat& owner) const;
     // `count` tiles standing or lying open, and the place of the drawn one at the end.
     std::vector<Pose> TeHai(int position, int count, rules::MentsuSpan furo, bool open) const;
 

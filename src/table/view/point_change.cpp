@@ -27,7 +27,7 @@ Routine CountUp(Text& shown, int from, int to) {
 }
 
 void AddCard(Object& dialog, const HandResult& result, const HandResult::PointChange& row) {
-    const PlayerBase& player = *row.player;
+    const TableSeat& player = *row.player;
     const BoxStyle look = theme::Framed(theme::menu, player.IsUser() ? theme::gold : theme::line);
     Column& card = dialog.Add<Object>("card", SeatNotePlace(player.position))
                        .Add<Column>(StackStyle(0, Padding::Sides(theme::gap), look), Align::Centre);

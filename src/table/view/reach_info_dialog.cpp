@@ -31,8 +31,7 @@ void ReachInfoDialog::Initialize() {
     Close(false);
 }
 
-ReachInfoDialog::Waits ReachInfoDialog::SetInfo(const Table& hand, const PlayerBase& player,
-                                                const rules::HaiData* hai) {
+ReachInfoDialog::Waits ReachInfoDialog::SetInfo(const Table& hand, const TableSeat& player, const rules::HaiData* hai) {
     std::vector<int> held;
     for (const rules::HaiData* tile : player.GetAllTeHai()) held.push_back(tile->originalID);
     std::ranges::sort(held);

@@ -10,7 +10,7 @@
 namespace table {
 
 class Table;
-class PlayerBase;
+class TableSeat;
 
 // What the user's hand waits on after a discard, how many of each tile are still unseen, and whether it is furiten.
 class ReachInfoDialog : public engine::Object {
@@ -20,7 +20,7 @@ public:
     void Initialize();  // another hand begins
     enum class Waits { None, AllFuriten, Some };
     // `hai`: the tile that would be discarded; null tells of the hand as it is.
-    Waits SetInfo(const Table& hand, const PlayerBase& player, const rules::HaiData* hai);
+    Waits SetInfo(const Table& hand, const TableSeat& player, const rules::HaiData* hai);
     // As near to `x` as the canvas up to `right` allows; a tip may point down at it.
     void StandAbove(float x, float right, bool points);
     void Draw(engine::Painter& painter) override;

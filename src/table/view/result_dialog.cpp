@@ -57,7 +57,7 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
                Place{{.y = 240, .width = 560, .height = 560}, {.x = 236, .y = 30, .width = 520, .height = 520}},
                "effects/storm", White.Faded(0.035f));
     frame = &Add<Column>(StackStyle(theme::gap, Padding::Sides(20, theme::gap)));
-    const PlayerBase& winner = *win.winner;
+    const TableSeat& winner = *win.winner;
     const TensuInfo& info = *winner.BestTensuInfo();
     AddHeader(result, winner);
     Flow& tiles = frame->Add<Flow>(theme::gap);
@@ -70,7 +70,7 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
     AddButtons(std::move(next));
 }
 
-void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner) {
+void ResultDialog::AddHeader(const HandResult& result, const TableSeat& winner) {
     Row& header = frame->Add<Row>(ByLayout(Height(60), Height(40)), theme::gap);
     header.Add<Image>(Square(40), ui::SpriteManager::GetUserIconSprite(winner.UserIcon()));
     if (winner.member.grade >= 0) header.Add<Image>(Square(34), ui::SpriteManager::GetGradeSprite(winner.member.grade));
@@ -97,7 +97,7 @@ void ResultDialog::AddHeader(const HandResult& result, const PlayerBase& winner)
     count("marks/counter_100", "本場", result.honba);
 }
 
-void ResultDialog::AddHand(Object& to, const PlayerBase& winner) {
+void ResultDialog::AddHand(Object& to, const TableSeat& winner) {
     constexpr double TimeInterval = 0.02;
     Object& tray = to.Add(Grow().Height(74));
     auto& ink = tray.Add<Image>("ink", Both({.x = 10, .width = 86, .height = 30, .stretch = {1, 1}}), "effects/stroke",
@@ -116,7 +116,7 @@ void ResultDialog::AddHand(Object& to, const PlayerBase& winner) {
     now += 0.1;
 }
 
-void ResultDialog::AddIndicators(Object& to, const MahjongManager& hand, const PlayerBase& winner) {
+void ResultDialog::AddIndicators(Object& to, const MahjongManager& hand, const TableSeat& winner) {
     constexpr std::size_t Shown = 5;
     constexpr float Tile = 23;
     auto& both = to.Add<Stack>(ByLayout(false, true), theme::tight, Align::Centre, Align::End);
@@ -168,7 +168,7 @@ void ResultDialog::AddLines(Object& to, const std::vector<ResultLine>& lines) {
     }
 }
 
-void ResultDialog::AddFu(Object& to, const PlayerBase& winner) {
+void ResultDialog::AddFu(Object& to, const TableSeat& winner) {
     const TensuInfo& info = *winner.BestTensuInfo();
     fuInfo = &to.Add<Column>(Grow(), lineGap);
     fuInfo->name = "fuInfo";
@@ -228,7 +228,7 @@ void ResultDialog::AddPayers(Object& score, const HandResult& result, bool ron) 
     Appear(*film, row, now, {});
 }
 
-void ResultDialog::AddScore(Object& to, const HandResult& result, const PlayerBase& winner) {
+void ResultDialog::AddScore(Object& to, const HandResult& result, const TableSeat& winner) {
     const TensuInfo& info = *winner.BestTensuInfo();
     const bool yakuman = info.IsYakuman(), limit = info.manganType != ManganType::None;
     Column& score = to.Add<Column>(scoreSize, theme::gap, Align::Centre);

@@ -31,12 +31,12 @@ protected:
     void OnShown() override;
 
 private:
-    void AddHeader(const HandResult& result, const PlayerBase& winner);
-    void AddHand(engine::Object& to, const PlayerBase& winner);
-    void AddIndicators(engine::Object& to, const MahjongManager& hand, const PlayerBase& winner);
+    void AddHeader(const HandResult& result, const TableSeat& winner);
+    void AddHand(engine::Object& to, const TableSeat& winner);
+    void AddIndicators(engine::Object& to, const MahjongManager& hand, const TableSeat& winner);
     void AddLines(engine::Object& to, const std::vector<ResultLine>& lines);
-    void AddFu(engine::Object& to, const PlayerBase& winner);
-    void AddScore(engine::Object& to, const HandResult& result, const PlayerBase& winner);
+    void AddFu(engine::Object& to, const TableSeat& winner);
+    void AddScore(engine::Object& to, const HandResult& result, const TableSeat& winner);
     void AddPayers(engine::Object& score, const HandResult& result, bool ron);
     void AddLimit(engine::Object& score, rules::ManganType type, bool alone);
     void AddButtons(std::function<void()> next);

@@ -53,18 +53,18 @@ Place SeatNotePlace(int position) {
 void SeatPlates::Draw(Painter& painter) {
     const MahjongManager* hand = table.Hand();
     if (!hand) return;
-    for (const PlayerBase* player : hand->AllPlayer())
+    for (const TableSeat* player : hand->AllPlayer())
         DrawPlate(painter, *player, !hand->KyokuEnd() && hand->match.currentPlayer == player);
 }
 
-void SeatPlates::DrawPlate(Painter& painter, const PlayerBase& player, bool turn) const {
+void SeatPlates::DrawPlate(Painter& painter, const TableSeat& player, bool turn) const {
     const bool portrait = GetStage().IsPortrait();
     const Parts parts = Divide(Area(player.position, portrait).Moved(Bounds().Corner()), portrait);
     const BoxStyle& look = turn ? theme::seatOnTurn : theme::seat;
     if (portrait) painter.Box(parts.tag, look);
     painter.Box(parts.face, look);
     painter.Image(ui::SpriteManager::GetUserIconSprite(player.UserIcon()), parts.face.Grown(-2));
-    const PlayerBase::Member& member = player.member;
+    const TableSeat::Member& member = player.member;
     if (member.paid) painter.Image(ui::SpriteManager::GetIconFrame(true), parts.face);
     if (!portrait) painter.Box(parts.tag, look);
     const bool away = !member.absence.empty();

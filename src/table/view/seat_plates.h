@@ -5,7 +5,7 @@
 namespace table {
 
 class GameTable;
-class PlayerBase;
+class TableSeat;
 
 // Faces and names beside the seats. A plate shines while its seat has the turn, and says when it is in riichi.
 class SeatPlates : public engine::Object {
@@ -16,7 +16,7 @@ public:
     static engine::Rect Area(int position, bool portrait);  // on the canvas
 
 private:
-    void DrawPlate(engine::Painter& painter, const PlayerBase& player, bool turn) const;
+    void DrawPlate(engine::Painter& painter, const TableSeat& player, bool turn) const;
     GameTable& table;
 };
 

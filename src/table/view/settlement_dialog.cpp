@@ -39,7 +39,7 @@ protected:
     }
 };
 
-void AddWho(Object& line, const PlayerBase& player, bool online) {
+void AddWho(Object& line, const TableSeat& player, bool online) {
     auto& who = line.Add<Stack>(Grow(), ByLayout(false, true), theme::tight, Align::Start,
                                 ByLayout(Align::Centre, Align::Fill));
     const Colour nameColour = !online || player.UserIcon() <= 0 ? theme::nameFree
@@ -70,7 +70,7 @@ struct Line {
 };
 
 Line AddLine(Object& list, const HandResult::Seisan& seisan, int rank, const MatchState& match) {
-    const PlayerBase& player = *seisan.player;
+    const TableSeat& player = *seisan.player;
     const BoxStyle& look = !player.IsUser() ? theme::row : rank == 1 ? theme::rowWinner : theme::rowChosen;
     Row& row = list.Add<Row>(Height(theme::rowHeight), inLine.On(look));
     Image& medal = row.Add<Image>(Square(38), "words/rank_" + std::to_string(rank));

@@ -89,13 +89,13 @@ void TableMiddle::Draw(Painter& painter) {
     painter.Line(well, 1, theme::line, true);
     const MahjongManager* hand = table.Hand();
     for (int position = 0; position < 4; position++) {
-        const PlayerBase* player = hand ? hand->DefaultSortPlayer()[std::size_t(position)] : nullptr;
+        const TableSeat* player = hand ? hand->DefaultSortPlayer()[std::size_t(position)] : nullptr;
         DrawGroove(painter, Side(table.Boxes(), position, portrait), player && player->Tenbo1000());
     }
     if (!hand || !figuresWanted) return;
     painter.Save();
     painter.Fade(figures);
-    for (const PlayerBase* player : hand->AllPlayer()) DrawSeat(painter, *hand, *player);
+    for (const TableSeat* player : hand->AllPlayer()) DrawSeat(painter, *hand, *player);
     DrawRound(painter, *hand);
     painter.Restore();
 }
@@ -117,7 +117,7 @@ TableMiddle::SeatCell TableMiddle::CellOf(int position) const {
     return {cell, wind, points};
 }
 
-void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const PlayerBase& player) const {
+void TableMiddle::DrawSeat(Painter& painter, const MahjongManager& hand, const TableSeat& player) const {
     const auto [cell, wind, points] = CellOf(player.position);
     const bool side = player.position % 2 == 1;
     const bool turn = !hand.KyokuEnd() && hand.match.currentPlayer == &player;

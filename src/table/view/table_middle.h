@@ -9,7 +9,7 @@ namespace table {
 
 class GameTable;
 class MahjongManager;
-class PlayerBase;
+class TableSeat;
 
 // The middle of the table: round, tiles left, honba and deposits, and for each seat its wind, its points, its riichi
 // stick, and a light while it has the turn.
@@ -32,7 +32,7 @@ protected:
 
 private:
     engine::Point Line(float y) const;  // the middle of a line of figures, that far below the table's
-    void DrawSeat(engine::Painter& painter, const MahjongManager& hand, const PlayerBase& player) const;
+    void DrawSeat(engine::Painter& painter, const MahjongManager& hand, const TableSeat& player) const;
     void DrawRound(engine::Painter& painter, const MahjongManager& hand) const;
     GameTable& table;
     bool figuresWanted = true;

@@ -249,7 +249,7 @@ int TextEffectController::GetMultiIndex(std::string_view spriteName, const rules
     return kind + (result->manganType >= ManganType::BaiMan ? 2 : Moment(*result) ? 1 : 0);
 }
 
-void TextEffectController::Execute(Object& layer, std::string_view spriteName, const PlayerBase& player,
+void TextEffectController::Execute(Object& layer, std::string_view spriteName, const TableSeat& player,
                                    const Point* tile, std::function<void()> finish) {
     if (!layer.IsActive()) return finish();
     const bool gameEffect = ui::SaveDataOf(layer).gameEffect;

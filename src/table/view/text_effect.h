@@ -12,7 +12,7 @@ struct TensuInfo;
 
 namespace table {
 
-class PlayerBase;
+class TableSeat;
 
 // The pictures of the seats, by their wind.
 inline constexpr const char* FanSpriteStrings[] = {"toncha", "nancha", "shacha", "peicha"};
@@ -23,7 +23,7 @@ namespace TextEffectController {
 
 // What has happened, by the picture of its word: "pon", "reach", "ron", or an abortive draw. `finish` is called once,
 // when the game may go on; the rest fades while it does. `tile`: where the tile lies that a ron takes.
-void Execute(engine::Object& layer, std::string_view spriteName, const PlayerBase& player, const engine::Point* tile,
+void Execute(engine::Object& layer, std::string_view spriteName, const TableSeat& player, const engine::Point* tile,
              std::function<void()> finish);
 
 // A hand that nobody has won. `found`: the picture of what that means for each seat, by its place on the screen.

@@ -111,7 +111,7 @@ void UserSide::Sits(Player& user) {
 
 // --- The hand
 
-void UserSide::UpdateHand(const PlayerBase& user, bool slide) {
+void UserSide::UpdateHand(const TableSeat& user, bool slide) {
     ShowHand(hand->IsSwitchedOn());
     hand->Update(user, slide);
     scroller->Update(user, slide);

@@ -26,7 +26,7 @@ public:
     const HandScroller& LargeRow() const { return *scroller; }
     const engine::Object* ButtonOf(rules::NakiType type) const;  // null unless it is offered
     bool NakiButtonActive() const;  // decisions are offered, and their buttons not tucked away
-    void UpdateHand(const PlayerBase& user, bool slide);
+    void UpdateHand(const TableSeat& user, bool slide);
     void ClearHand();
     void ShowHand(bool shown);  // else something lies in its place
     void ShowLargeRow(bool shown);

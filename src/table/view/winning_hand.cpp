@@ -48,7 +48,7 @@ void Trade(MentsuList& melds, HaiData* last, const Mentsu& wait) {
 
 }  // namespace
 
-std::vector<HandColumn> LayOutMeld(const PlayerBase& owner, const Mentsu& laid) {
+std::vector<HandColumn> LayOutMeld(const TableSeat& owner, const Mentsu& laid) {
     const Mentsu meld = PointingAtGiver(owner, laid);
     const bool stacked = meld.nakiType == NakiType::KaKan;
     const bool called = IsCalled(meld) && meld.nakiType != NakiType::AnKan;
@@ -65,7 +65,7 @@ std::vector<HandColumn> LayOutMeld(const PlayerBase& owner, const Mentsu& laid) 
     return columns;
 }
 
-std::vector<HandColumn> LayOutHand(const PlayerBase& winner) {
+std::vector<HandColumn> LayOutHand(const TableSeat& winner) {
     const Match& match = winner.table.match;
     const TensuInfo& info = *winner.BestTensuInfo();
     HaiData* last = info.mentsuComp.Last();

@@ -9,7 +9,7 @@
 
 namespace table {
 
-class PlayerBase;
+class TableSeat;
 
 // A place in a row of tiles: one tile, or a called one with the fourth of an added kan above it.
 struct HandColumn {
@@ -21,8 +21,8 @@ struct HandColumn {
 
 // Meld by meld, the called ones as they lie on the table; at the end, alone, the winning tile. It is taken from the
 // meld that the counted wait names, whichever of two equal tiles was really the last one.
-std::vector<HandColumn> LayOutHand(const PlayerBase& winner);
-std::vector<HandColumn> LayOutMeld(const PlayerBase& owner, const rules::Mentsu& meld);
+std::vector<HandColumn> LayOutHand(const TableSeat& winner);
+std::vector<HandColumn> LayOutMeld(const TableSeat& owner, const rules::Mentsu& meld);
 
 struct ResultLine {
     std::string name, value;  // both empty: a gap

@@ -60,7 +60,7 @@ struct Pupil : TableView {
         person.Tap(discarded);
         person.Tap(discarded);
     }
-    void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override {
+    void TileDiscarded(const TableSeat& player, const Discard& discard, Finish landed) override {
         if (player.IsUser() && discarded) EXPECT_EQ(discard.hai, std::exchange(discarded, nullptr));
         landed();
     }

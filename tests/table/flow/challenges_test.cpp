@@ -52,7 +52,8 @@ struct Dealer : OnlineGame, TableView {
     void InitLoading(std::function<void()> ready) override {
         if (!ended) ready();
     }
-    void ActionReceiveWait(PlayerBase& player, int step, bool, std::span<const NakiType>, Received received) override {
+    void ActionReceiveWait(const TableSeat& player, int step, bool, std::span<const NakiType>,
+                           Received received) override {
         received({player.index, NakiType::Tsumo, {}, step});
     }
     void HandEnds(const HandResult&, Finish) override { ended = true; }

@@ -29,7 +29,7 @@ void Damage(std::vector<ReproductionAction>& actions, engine::Random& dice) {
 
 // What is written is discarded, allowed or not. Tiles and points must still add up.
 struct Accountant : Referee {
-    void TileDiscarded(PlayerBase&, const Discard&, Finish landed) override {
+    void TileDiscarded(const TableSeat&, const Discard&, Finish landed) override {
         CheckPoints();
         landed();
     }

@@ -107,8 +107,8 @@ struct SlowView : TableView {
         routines.Start(engine::OneFrameLater(std::move(finish)));
     }
     void ShowStart(const std::string&, Fan, Finish finish) override { Wait(finish); }
-    void TileDiscarded(PlayerBase&, const Discard&, Finish finish) override { Wait(finish); }
-    void ShowWord(const char*, PlayerBase&, HaiData*, Finish finish) override { Wait(finish); }
+    void TileDiscarded(const TableSeat&, const Discard&, Finish finish) override { Wait(finish); }
+    void ShowWord(const char*, const TableSeat&, HaiData*, Finish finish) override { Wait(finish); }
     void HandStarts(MahjongManager& h) override { hand = &h; }
     void HandEnds(const HandResult&, Finish finish) override {
         const MatchState& match = hand->match;
@@ -250,7 +250,7 @@ TEST(Resume, RefusesWhatCannotBePlayed) {
 TEST(Match, GoesOnAfterAFailure) {
     const ExpectedError failure("no picture");
     struct Broken : TableView {
-        void TileDrawn(PlayerBase& player) override {
+        void TileDrawn(const TableSeat& player) override {
             if (player.TurnCount() == 5) throw std::runtime_error("no picture");
         }
     } broken;
@@ -265,9 +265,11 @@ TEST(Match, GoesOnAfterAFailure) {
 
 TEST(Match, TellsWhatCannotBe) {
     struct Meddler : TableView {
-        void TileDrawn(PlayerBase& player) override {
-            if (player.TurnCount() == 2) meddle(player);
+        void HandStarts(MahjongManager& h) override { hand = &h; }
+        void TileDrawn(const TableSeat& player) override {
+            if (player.TurnCount() == 2) meddle(*hand->AllPlayer()[std::size_t(player.index)]);
         }
+        MahjongManager* hand = nullptr;
         void (*meddle)(PlayerBase&);
     };
     const std::pair<const char*, void (*)(PlayerBase&)> cases[] = {

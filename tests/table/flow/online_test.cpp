@@ -23,7 +23,7 @@ struct Server : OnlineGame {
     void InitLoading(std::function<void()> ready) override {
         if (hands++ == 0) ready();  // one hand is all it knows
     }
-    void ActionReceiveWait(PlayerBase& player, int paifuCount, bool, std::span<const NakiType> types,
+    void ActionReceiveWait(const TableSeat& player, int paifuCount, bool, std::span<const NakiType> types,
                            Received received) override {
         waits.push_back({player.index, paifuCount, {types.begin(), types.end()}, received});
         const bool userPlays = somebodyPlays && player.IsUser() && types[0] != NakiType::Tsumo;

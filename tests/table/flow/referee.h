@@ -31,18 +31,18 @@ struct Referee : TableView {
         EXPECT_EQ(hand->match.doraHyoujiHaiList[0], wall.back());
         for (const rules::HaiData* ura : hand->match.uraDoraHyoujiHai) EXPECT_EQ(ura, wall[wall.size() - 6]);
     }
-    void TileDrawn(PlayerBase&) override { CheckTiles(); }
-    void TileDiscarded(PlayerBase& player, const Discard& discard, Finish landed) override {
+    void TileDrawn(const TableSeat&) override { CheckTiles(); }
+    void TileDiscarded(const TableSeat& player, const Discard& discard, Finish landed) override {
         EXPECT_FALSE(discard.hai->isFixed);
         EXPECT_TRUE(player.HaveHai(discard.hai));
         EXPECT_TRUE(!player.reach || discard.reach || discard.fromDraw);
         CheckPoints();
         landed();
     }
-    void MeldLaid(PlayerBase&, const rules::Mentsu& meld) override {
+    void MeldLaid(const TableSeat&, const rules::Mentsu& meld) override {
         seen["meld " + std::to_string(int(meld.nakiType))]++;
     }
-    void ShowWord(const char* word, PlayerBase&, rules::HaiData*, Finish finish) override {
+    void ShowWord(const char* word, const TableSeat&, rules::HaiData*, Finish finish) override {
         seen[word]++;
         finish();
     }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "table/seat/player_base.h"
+#include "table/seat/table_seat.h"
 
 namespace table {
 
 // Writes what only a seat writes, for moments that no match need bring about.
 struct StagedSeat {
-    PlayerBase& seat;
+    TableSeat& seat;
     int& point = seat.point;
     std::vector<KawaHai>& kawa = seat.kawa;
     bool& tenbo1000 = seat.tenbo1000;

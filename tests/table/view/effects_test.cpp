@@ -130,7 +130,7 @@ TEST_F(Effects, TheResultIsReadOutOrShownAtATouch) {
         stage.Step();
         EXPECT_TRUE(layer.Children().empty());
     }
-    StagedSeat{*win.result.winners[0].winner}.bestTensuInfo = nullptr;
+    StagedSeat{win.hand->User()}.bestTensuInfo = nullptr;
     ShowResult(layer, *win.hand, win.result, win.result.winners[0], [this] { finished++; });
     EXPECT_EQ(finished, 2);
 }

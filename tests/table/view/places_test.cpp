@@ -23,7 +23,7 @@ struct MeldWatcher : TableView {
         hand = &h;
         givers.clear();
     }
-    void MeldLaid(PlayerBase& caller, const Mentsu& made) override {
+    void MeldLaid(const TableSeat& caller, const Mentsu& made) override {
         if (made.nakiType == NakiType::AnKan) return;
         const Mentsu meld = PointingAtGiver(caller, made);
         const auto called = std::ranges::find_if(meld.HaiList(), &HaiData::isNaki) - meld.HaiList().begin();

@@ -45,8 +45,7 @@ TEST(WinningHand, IsLaidOutMeldByMeldWithTheWinningTileApart) {
     };
     for (const LaidCase& c : cases) {
         WrittenWin win(c.hand, c.dora, c.ura);
-        const PlayerBase& winner = *win.result.winners[0].winner;
-        EXPECT_EQ(Told(LayOutHand(winner)), c.laid) << c.hand;
+        EXPECT_EQ(Told(LayOutHand(*win.result.winners[0].winner)), c.laid) << c.hand;
     }
 }
 

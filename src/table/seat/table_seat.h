@@ -1,0 +1,147 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/routine.h"
+#include "engine/weak.h"
+#include "rules/seat.h"
+#include "table/seat/table.h"
+
+namespace rules {
+struct TensuInfo;
+}
+
+namespace table {
+
+// A tile in a river, in order of discard.
+struct KawaHai {
+    rules::HaiData* hai;
+    bool sideways;        // declared riichi, or stands for the riichi tile that was called away
+    bool called = false;  // another seat has taken it
+};
+
+// How the match stands for a seat when a hand starts.
+struct Placing {
+    int rank = -1;             // from 1
+    int rankUpNeedPoint = -1;  // to the seat above; for the first seat its lead
+    int topNeedPoint = -1;
+};
+
+// Who sits there, and with what.
+struct SeatSetup {
+    std::string playerName;
+    int userIcon = 0;
+    int userDegree = 0;
+    int point = 0;
+    Placing placing;
+};
+
+// One seat for one hand: what lies in front of it, and what the rules allow it. It keeps that itself. Everybody may
+// look; the match, and whoever decides for the seat, change it by its operations.
+class TableSeat : public rules::Seat, public engine::Tracked {
+public:
+    TableSeat(Table& table, int index);
+    virtual ~TableSeat();
+    TableSeat(const TableSeat&) = delete;
+    TableSeat& operator=(const TableSeat&) = delete;
+
+    Table& table;
+    const int index;          // its place in turn order: in records, on the server, in Table::AllPlayer
+    const int position;       // on the screen: 0 is the user's, then in turn order
+    const rules::Fan chicha;  // the wind it had in the match's first hand; settles ties
+    bool IsUser() const { return position == 0; }
+
+    // As the hub of an online match knows the player; its coordinator writes it.
+    struct Member {
+        int grade = -1;  // none
+        bool paid = false;
+        std::string absence;  // stands in the place of the name while the player is not at the table
+    };
+    Member member;
+
+    // --- To look at. Hand, drawn tile, melds and name are rules::Seat's.
+    int UserIcon() const { return userIcon; }
+    int UserDegree() const { return userDegree; }
+    int Point() const { return point; }
+    const Placing& GetPlacing() const { return placing; }
+    const std::vector<KawaHai>& Kawa() const { return kawa; }
+    bool IsOpen() const { return isOpen; }                // the hand lies face up
+    bool Tenbo1000() const { return tenbo1000; }          // its riichi stick lies on the table
+    bool ThisTurnReach() const { return thisTurnReach; }  // in riichi from its next discard on, if nobody wins on that
+    int TurnCount() const { return turnCount; }           // draws, chi and pon
+    const rules::HaiList& GenbutsuHai() const { return genbutsuHai; }  // discarded by others since its riichi
+    const rules::TensuInfo* BestTensuInfo() const { return bestTensuInfo.get(); }  // what its last offered win is worth
+    int LastShanten() const { return lastShanten; }
+    // The rounds of draws in which it first was one tile from ready, and ready, and declared riichi; -1 never.
+    int RecordShanten1Turn() const { return recordShanten1Turn; }
+    int RecordShanten0Turn() const { return recordShanten0Turn; }
+    int RecordReachTurn() const { return recordReachTurn; }
+    bool HaveHai(const rules::HaiData* hai) const;
+    bool IsNagashiMangen() const;
+
+    // --- What the rules allow.
+    // What it may declare after its draw.
+    std::vector<rules::NakiType> IsNaki_BeforeDaFHai(rules::HaiData& hai);
+    // Which calls it may make on a discard. `who` gave it: NakiParam::who.
+    std::vector<rules::NakiType> IsNaki_AfterDaHai(rules::HaiData& hai, int who);
+    // Whether it may win on another seat's tile. If only a rule forbids it, the seat is furiten now.
+    bool IsRon(rules::HaiData& hai);
+    virtual bool CanFuritenReach() const;  // may declare riichi though furiten
+    virtual bool IsKuikae() const;         // may not discard what it has just called
+
+    // --- The hand goes on, in about this order.
+    void Setup(SeatSetup setup);
+    virtual void HaiPai(const rules::HaiList& haiPai);
+    virtual void Tsumo(rules::HaiData& hai);
+    void Naki(const rules::Mentsu& meld, rules::HaiData& hai);  // with the tile just drawn, or given by another seat
+    // Fixes the tiles that would spoil a riichi; the next discard declares it.
+    virtual void Reach();
+    virtual void ReachCancel();
+    virtual void ReachEffect();  // the stick lies on the table
+    void ReachFailureEffect();   // and goes back: somebody has won on the discard that declared it
+    void ReachStands();          // nobody has
+    engine::Routine DaHai(rules::HaiData& hai);
+    void LoseDaHai();                    // another seat has called its last discard
+    void SeeDaHai(rules::HaiData& hai);  // another seat's, on which nobody has won
+    virtual void ShantenUpdate(int shanten);
+    void TeHaiOpen(bool open);
+    void Agari(rules::AgariType type, int worth);  // it has won; `worth` without honba and deposits
+    void Pay(int change) { point += change; }
+
+protected:
+    virtual void DaHaiFinished() {}                    // its discard lies in the river
+    virtual bool SkipsCalls() const { return false; }  // need not be told why a call is not offered
+    rules::MentsuList ChiCandidates(rules::HaiData& hai) const;
+
+private:
+    friend struct StagedSeat;  // of the tests
+
+    rules::HaiList ReachDahai() const;
+    void Restrict(std::vector<int> kinds);  // those that it may not discard after its call
+    bool IsReach(int shanten);
+    bool IsAnkanInReach(const rules::HaiData& hai) const;
+
+    int userIcon = 0;
+    int userDegree = 0;
+    int point = 0;
+    Placing placing;
+
+    std::vector<KawaHai> kawa;
+    bool isOpen = false;
+    bool tenbo1000 = false;
+    bool thisTurnReach = false;
+    int turnCount = 0;
+    std::vector<int> daHaiRestriction;
+    rules::HaiList genbutsuHai;
+    std::shared_ptr<rules::TensuInfo> bestTensuInfo;
+
+    int lastShanten = 13;
+    int minShanten = 13;
+    int recordShanten1Turn = -1;
+    int recordShanten0Turn = -1;
+    int recordReachTurn = -1;
+};
+
+}  // namespace table
