@@ -1,0 +1,98 @@
+#include "table/seat/player_base.h"
+
+#include <gtest/gtest.h>
+
+#include "rules/hands.h"
+#include "table/flow/table_fixture.h"
+
+namespace table {
+namespace {
+
+using namespace rules;
+
+// A seat is asked without a match: nobody else sits at its table.
+struct EmptyTable final : Table {
+    explicit EmptyTable(TestTable& around) : Table(around.match, around.services, around.view) {
+        match.startUserBa = 0;
+        match.turn = 50;
+        match.timeInterval = 0;
+    }
+    bool GoLiveAfterRecord(const TableSeat&, NakiType) override { return !Replaying(); }
+    void Record(const TableSeat&, NakiType, HaiSpan) override {}
+    const std::vector<PlayerBase*>& AllPlayer() const override { return seats; }
+    const HaiList& GetYamaHaiAll() const override { return wall; }
+    bool KyokuEnd() const override { return false; }
+
+    std::vector<PlayerBase*> seats;
+    HaiList wall;
+};
+
+// Calls whatever it may, and leaves the choice of the meld to the test.
+struct Caller : Opponent {
+    Caller(EmptyTable& table, const HaiList& hand) : Opponent(table, 1) {
+        table.seats = {this};
+        HaiPai(hand);
+    }
+    engine::Routine ThinkNakiAfter() override {
+        Answer(Asked().nakiType[0]);
+        co_return;
+    }
+    void MentsuSelection(const MentsuList& possible, NakiType, std::function<void(const Mentsu*)> later) override {
+        melds = possible;
+        choose = std::move(later);
+    }
+    std::string Said() const {
+        if (!Answered()) return "nothing";
+        const auto& [type, mentsu] = Declared();
+        return ToString(type) + (mentsu ? " " + Text(*mentsu) : "");
+    }
+    MentsuList melds;
+    std::function<void(const Mentsu*)> choose;
+};
+
+TEST(PlayerBase, AnswersOnceAndOnlyTheOpenQuestion) {
+    TestTable around;
+    EmptyTable table(around);
+    TileSet tiles;
+    Caller seat(table, tiles.Take("2356m19p"));
+    seat.JudgeNakiAfter(*tiles.One("1m"), {NakiType::Chi}, 2);
+    const auto [melds, chooseTooLate] = std::pair(seat.melds, seat.choose);
+    seat.JudgeNakiAfter(*tiles.One("7m"), {NakiType::Chi}, 2);
+    chooseTooLate(&melds[0]);
+    EXPECT_EQ(seat.Said(), "nothing");
+    seat.choose(&seat.melds[0]);
+    EXPECT_EQ(seat.Said(), "Chi 657m");
+    seat.NakiPass();
+    EXPECT_EQ(seat.Said(), "Chi 657m");
+}
+
+TEST(PlayerBase, FollowsTheRecordThenTheServerThenItsOwnHead) {
+    struct Server : OnlineGame {
+        void ActionReceiveWait(const TableSeat&, int, bool, std::span<const NakiType>, Received received) override {
+            received({1, NakiType::AfterNakiPass, {}, 0});
+        }
+    } server;
+    const struct {
+        bool recorded, online;
+        const char* said;
+    } cases[] = {{true, true, "Pon 555p"}, {false, true, "AfterNakiPass"}, {false, false, "nothing"}};
+    for (const auto& one : cases) {
+        TestTable around;
+        around.services.online = &server;
+        EmptyTable table(around);
+        if (one.online) table.match.mode = data::MatchMode::Online;
+        if (one.recorded) table.match.reproductionManageType = ReproductionManageType::Play;
+        TileSet tiles;
+        Caller seat(table, tiles.Take("34p55p1z"));
+        ReproductionAction pon{1, NakiType::Pon, {}, 0};
+        for (const HaiData* tile : seat.teHai)
+            if (tile->number == 5) pon.AddHai(tile);
+        table.match.reproduction.recordReproductionList = {pon};
+        seat.JudgeNakiAfter(*tiles.One("5p"), {NakiType::Chi, NakiType::Pon}, 2);
+        EXPECT_EQ(seat.Said(), one.said);
+        EXPECT_EQ(bool(seat.choose), !one.recorded && !one.online) << "its own head was asked";
+    }
+}
+
+}  // namespace
+}  // namespace table
