@@ -55,7 +55,7 @@ void MahjongManager::SetUpSeats() {
         const std::size_t i = std::size_t(player->index);
         std::unique_ptr<AIParameters> aIParameters;
         SeatSetup setup{.playerName = GetGameUserName(record.userName[i]),
-                        .userIcon = UserIcon(*player),
+                        .userIcon = IconOf(*player),
                         .userDegree = record.userDegree[i],
                         .point = match.playerPoint[i],
                         .placing = placings[i]};
@@ -71,7 +71,7 @@ void MahjongManager::SetUpSeats() {
     }
 }
 
-int MahjongManager::UserIcon(const PlayerBase& player) const {
+int MahjongManager::IconOf(const PlayerBase& player) const {
     const std::size_t i = std::size_t(player.index);
     if (const int recorded = match.reproduction.userIcon[i]; recorded > 0 || match.OnlineMode()) return recorded;
     if (!match.userIcon.empty()) return match.userIcon[i];

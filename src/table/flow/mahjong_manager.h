@@ -1,8 +1,6 @@
 #pragma once
 
 #include <array>
-#include <functional>
-#include <initializer_list>
 #include <memory>
 #include <string>
 #include <vector>
@@ -17,9 +15,6 @@
 #include "table/seat/player_base.h"
 
 namespace table {
-
-struct TableServices;
-class TableView;
 
 // One hand, from the deal to its result. It owns the tiles and the seats, which live exactly as long; what spans
 // hands is in the MatchState.
@@ -59,7 +54,7 @@ public:
 
     // --- For the seats.
     bool GoLiveAfterRecord(const TableSeat& seat, rules::NakiType question) override;
-    void Record(const TableSeat& seat, rules::NakiType type, rules::HaiSpan hai = {}) override;
+    void Record(const TableSeat& seat, rules::NakiType type, rules::HaiSpan hai) override;
 
 private:
     enum class Next { Draw, Discard, End };
@@ -69,7 +64,7 @@ private:
     void StartKyoku();
     void SetUpSeats();
     std::vector<Placing> Placings() const;
-    int UserIcon(const PlayerBase& player) const;
+    int IconOf(const PlayerBase& player) const;
     engine::Routine Begin();
     ReproductionKyokuData NewRecord() const;
     void HaiPai();

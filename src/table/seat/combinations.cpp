@@ -60,6 +60,31 @@ MentsuList GetAnKanCombination(HaiSpan tehai, HaiData* hai, bool reached) {
     return found;
 }
 
+static void PlaceCalled(Mentsu& meld, HaiData* called, std::size_t place) {
+    std::vector<HaiData*> others;
+    std::ranges::copy_if(meld.HaiList(), std::back_inserter(others), [&](HaiData* tile) { return tile != called; });
+    if (meld.Is(MentsuType::Shuntsu)) std::ranges::reverse(others);
+    others.insert(others.begin() + std::ptrdiff_t(std::min(place, others.size())), called);
+    std::ranges::copy(others, meld.hai.begin());
+}
+
+Mentsu SetFuro(const Mentsu& chosen, NakiType type, HaiData* called, int who) {
+    if (type == NakiType::KaKan || type == NakiType::AnKan) return chosen;  // they lie as they were offered
+    const auto& tile = chosen.hai;
+    std::size_t place = std::size_t(who);
+    Mentsu meld;
+    if (type == NakiType::Chi) {
+        meld = Shuntsu::Make(tile[0], tile[1], tile[2], true);
+    } else if (type == NakiType::Pon) {
+        meld = Kotsu::Make(tile[0], tile[1], tile[2], true);
+    } else {
+        meld = Kantsu::Make(tile[0], tile[1], tile[2], tile[3], type);
+        if (place == 2) place = 3;
+    }
+    PlaceCalled(meld, called, place);
+    return meld;
+}
+
 std::vector<int> GetKuikaeFixHaiIds(const HaiData& hai, const Mentsu& mentsu) {
     if (mentsu.Is(MentsuType::Kotsu)) return {hai.id};
     if (!mentsu.Is(MentsuType::Shuntsu)) return {};

@@ -16,6 +16,9 @@ rules::MentsuList GetDaiMinKanCombination(rules::HaiSpan tehai, rules::HaiData& 
 rules::MentsuList GetKaKanCombination(rules::HaiSpan tehai, rules::HaiData* hai, rules::MentsuSpan furo);
 rules::MentsuList GetAnKanCombination(rules::HaiSpan tehai, rules::HaiData* hai, bool reached);
 
+// The meld as it lies on the table: who gave the called tile can be seen from its place. `who`: NakiParam::who.
+rules::Mentsu SetFuro(const rules::Mentsu& chosen, rules::NakiType type, rules::HaiData* called, int who);
+
 // The kinds that may not be discarded after a call, where swap calls are forbidden: what was called, and what would
 // have completed the same two tiles.
 std::vector<int> GetKuikaeFixHaiIds(const rules::HaiData& hai, const rules::Mentsu& mentsu);

@@ -248,7 +248,7 @@ void PlayerBase::MentsuSelection(const MentsuList& mentsuList, NakiType, std::fu
 void PlayerBase::Build(NakiType type, const MentsuList& mentsuList, const ReproductionAction* told) {
     const auto build = [self = engine::Weak<PlayerBase>(this), type, question = questions](const Mentsu* chosen) {
         if (!self || self->declared || self->questions != question) return;
-        if (chosen) return self->EndQuestion({type, self->SetFuro(*chosen, type)});
+        if (chosen) return self->EndQuestion({type, SetFuro(*chosen, type, self->asked.hai, self->asked.who)});
         const char* source = self->table.Replaying() ? "1" : "2";  // the record, or the server
         self->table.Report(std::string("鳴いた後の面子の取り方がおかしいよ ") + source);
         self->EndQuestion({self->asked.nakiType.back()});
@@ -261,35 +261,6 @@ void PlayerBase::Build(NakiType type, const MentsuList& mentsuList, const Reprod
         });
     });
     build(named == mentsuList.end() ? nullptr : &*named);
-}
-
-// Who gave the called tile can be seen from its place in the meld.
-static void PlaceCalled(Mentsu& meld, HaiData* called, std::size_t place) {
-    std::vector<HaiData*> others;
-    std::ranges::copy_if(meld.HaiList(), std::back_inserter(others), [&](HaiData* tile) { return tile != called; });
-    if (meld.Is(MentsuType::Shuntsu)) std::ranges::reverse(others);
-    others.insert(others.begin() + std::ptrdiff_t(std::min(place, others.size())), called);
-    std::ranges::copy(others, meld.hai.begin());
-}
-
-// The meld as it will lie on the table.
-Mentsu PlayerBase::SetFuro(const Mentsu& chosen, NakiType type) const {
-    const auto& tile = chosen.hai;
-    if (type == NakiType::KaKan) tile[3]->isNaki = true;
-    if (type == NakiType::KaKan || type == NakiType::AnKan) return chosen;  // they lie as they were offered
-
-    std::size_t place = std::size_t(asked.who);
-    Mentsu meld;
-    if (type == NakiType::Chi) {
-        meld = Shuntsu::Make(tile[0], tile[1], tile[2], true);
-    } else if (type == NakiType::Pon) {
-        meld = Kotsu::Make(tile[0], tile[1], tile[2], true);
-    } else {
-        meld = Kantsu::Make(tile[0], tile[1], tile[2], tile[3], type);
-        if (place == 2) place = 3;
-    }
-    PlaceCalled(meld, asked.hai, place);
-    return meld;
 }
 
 // --- The simplest head

@@ -92,8 +92,8 @@ protected:
     bool onlinePlayer;
 
 private:
-    // --- Who decides: the first that does. A question goes by the answer that needs no words in a record: one of the
-    // three passes or, for the discard, Dahai.
+    // --- Who decides: the first that does. A question is named by what a record may leave out: one of the three
+    // passes, or Dahai for the discard.
     void Ask(NakiParam about, rules::NakiType pass);
     void Decide(rules::NakiType question);
     bool RecordDecides(rules::NakiType question);
@@ -108,7 +108,6 @@ private:
     void TakeDahai(const ReproductionAction& action);
 
     void Build(rules::NakiType type, const rules::MentsuList& mentsuList, const ReproductionAction* told);
-    rules::Mentsu SetFuro(const rules::Mentsu& chosen, rules::NakiType type) const;
     void EndQuestion(Declaration answer);
 
     std::unique_ptr<AIParameters> aIParameters;

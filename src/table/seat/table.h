@@ -13,7 +13,7 @@ class TableSeat;
 class TableView;
 struct TableServices;
 
-// What a seat needs of the hand that it is played in: the rules, the record, and a word to the user. The match is one.
+// What a seat knows of the hand that it is played in: the rules, the record, the others, and a word to the user.
 class Table {
 public:
     Table(MatchState& m, TableServices& s, TableView& v) : match(m), services(s), view(v) {}
@@ -33,7 +33,7 @@ public:
     // record goes on, so the seat passed, or discarded without naming a tile.
     virtual bool GoLiveAfterRecord(const TableSeat& seat, rules::NakiType question) = 0;
     // Writes a decision down; in live play only.
-    virtual void Record(const TableSeat& seat, rules::NakiType type, rules::HaiSpan hai = {}) = 0;
+    virtual void Record(const TableSeat& seat, rules::NakiType type, rules::HaiSpan hai) = 0;
 
     // --- The hand.
     virtual const std::vector<PlayerBase*>& AllPlayer() const = 0;  // in turn order

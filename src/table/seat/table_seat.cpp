@@ -63,10 +63,12 @@ void TableSeat::TeHaiOpen(bool open) {
 void TableSeat::Naki(const Mentsu& meld, HaiData& hai) {
     const bool called = &hai != tsumo;
     if (called) hai.isNaki = true;
-    if (meld.nakiType == NakiType::KaKan)  // grows from its triplet and moves to the end of the row
-        std::erase_if(furo, [&](const Mentsu& m) {
+    if (meld.nakiType == NakiType::KaKan) {
+        meld.hai[3]->isNaki = true;
+        std::erase_if(furo, [&](const Mentsu& m) {  // grows from its triplet and moves to the end of the row
             return m.Is(MentsuType::Kotsu) && m.identifierHai->id == meld.identifierHai->id;
         });
+    }
     for (HaiData* tile : meld.HaiList()) {
         tile->isTsumoGiri = tile->isSengen = false;
         std::erase(teHai, tile);
