@@ -171,7 +171,8 @@ TEST_P(SettingScreen, OverAMatchChangesItsTable) {
     Run(1);
     program->finger.Press("play");
     ASSERT_TRUE(program->Until([&] {
-        return program->Hand() && !program->Hand()->User().Kawa().empty() && !Scene().Need<Text>("shanten").text.empty();
+        return program->Hand() && !program->Hand()->User().Kawa().empty() &&
+               !Scene().Need<Text>("shanten").text.empty();
     }));
     program->finger.Press("settings");
     Run(0.3);

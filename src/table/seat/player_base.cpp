@@ -235,9 +235,9 @@ void PlayerBase::Declare(NakiType type, const ReproductionAction* told) {
     EndQuestion({type});
 }
 
-void PlayerBase::EndQuestion(Declaration answer) {
-    declared = std::move(answer);
-    if (declared->type == NakiType::RonPass) doujunFuritenFlag = true;
+void PlayerBase::EndQuestion(const Declaration& answer) {
+    declared = answer;
+    if (answer.type == NakiType::RonPass) doujunFuritenFlag = true;
     QuestionEnded();
 }
 

@@ -108,7 +108,7 @@ private:
     void TakeDahai(const ReproductionAction& action);
 
     void Build(rules::NakiType type, const rules::MentsuList& mentsuList, const ReproductionAction* told);
-    void EndQuestion(Declaration answer);
+    void EndQuestion(const Declaration& answer);
 
     std::unique_ptr<AIParameters> aIParameters;
     rules::HaiData* decisionHai = nullptr;  // the tile that it does discard: committed

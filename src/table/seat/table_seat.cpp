@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/store.h"
-#include "engine/log.h"
 #include "rules/hai_utility.h"
 #include "rules/shanten.h"
 #include "rules/tensu_info.h"

@@ -41,10 +41,9 @@ std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
     const TableSeat& user = hand.User();
     const int deposits = hand.match.kyotakuPoint, honba = hand.match.GetTsumibouPoint();
     const int others = int(hand.AllPlayer().size()) - 1;
-    // Whether a seat stands above another one after these changes; equal points go to the earlier first dealer.
+    // Whether a seat stands above another one after these changes.
     const auto above = [](const TableSeat& a, int changeA, const TableSeat& b, int changeB) {
-        const int pointA = a.Point() + changeA, pointB = b.Point() + changeB;
-        return pointA > pointB || (pointA == pointB && a.chicha < b.chicha);
+        return IsAhead(a.Point() + changeA, a.chicha, b.Point() + changeB, b.chicha);
     };
     const auto anybody = [&](const std::function<bool(const TableSeat&)>& holds) {
         return std::ranges::any_of(hand.AllPlayer(),
