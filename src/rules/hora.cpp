@@ -124,8 +124,7 @@ static Hora JudgeBest(const Match& match, const Seat& player, const std::vector<
     return best;
 }
 
-Hora IsHora(const Match& match, Seat& player, HaiSpan haiList, HaiData* last, AgariType agariType) {
-    player.agariType = agariType;
+Hora IsHora(const Match& match, const Seat& player, HaiSpan haiList, HaiData* last, AgariType agariType) {
     const std::vector<MentsuComp> splits = GetAllMentsuComp(haiList, player.furo, last, CombSearchType::Full);
     if (splits.empty()) return {};
     MachiList waits = GetMachiList(match.models, haiList, player.furo, nullptr);
@@ -142,7 +141,7 @@ std::optional<TensuInfo> SimulateHora(const Match& match, const Seat& player, co
     return JudgeBest(match, player, splits, AgariType::Tsumo, true, opened).tensuInfo;
 }
 
-std::optional<TensuInfo> ShisanPuto(const Match& match, Seat& player) {
+std::optional<TensuInfo> ShisanPuto(const Match& match, const Seat& player) {
     if (!match.settingValues.IsOn(SettingType::Local_ShisanPuto) || !player.tsumo || !IsFirstDraw(match, player))
         return {};
     const HaiList hand = player.GetAllTeHai();
@@ -150,7 +149,6 @@ std::optional<TensuInfo> ShisanPuto(const Match& match, Seat& player) {
     const MentsuList pairs = Toitsu::Find(hand);
     if (pairs.size() != 1) return {};
 
-    player.agariType = AgariType::Tsumo;
     const MentsuComp comp(pairs, player.tsumo);
     return GetTensuInfo({match, player, comp, {}, AgariType::Tsumo}, {Matched(YakuManName::ShisanPuto)});
 }

@@ -15,8 +15,8 @@ struct Hora {
     explicit operator bool() const { return tensuInfo.has_value(); }
 };
 
-// `haiList` is the concealed hand without the winning tile `last`. The seat keeps `agariType`.
-Hora IsHora(const Match& match, Seat& player, HaiSpan haiList, HaiData* last, AgariType agariType);
+// `haiList` is the concealed hand without the winning tile `last`.
+Hora IsHora(const Match& match, const Seat& player, HaiSpan haiList, HaiData* last, AgariType agariType);
 
 // A computer player's look-ahead: what would a self-drawn win be worth, read in one of these ways? It knows no ura
 // dora and no luck of the moment. With `opened` a closed hand counts as one that has called.
@@ -24,6 +24,6 @@ std::optional<TensuInfo> SimulateHora(const Match& match, const Seat& player, co
                                       bool opened = false);
 
 // Thirteen unconnected tiles and a pair: wins without being complete, on the first draw and where the rule is on.
-std::optional<TensuInfo> ShisanPuto(const Match& match, Seat& player);
+std::optional<TensuInfo> ShisanPuto(const Match& match, const Seat& player);
 
 }  // namespace rules

@@ -8,17 +8,16 @@ namespace rules {
 
 enum class AgariType { Tsumo, Ron };
 
-// What the rules read of a seat. The table's seats derive from it and keep it up to date.
+// What the rules read of a seat. The table's seats derive from it and keep it up to date; nobody else writes it.
 struct Seat {
-    HaiList teHai;                           // the concealed hand in hand order, without the drawn tile
-    HaiData* tsumo = nullptr;                // the drawn tile while the seat holds one
-    MentsuList furo;                         // called melds, closed kans included, in order of calling
-    HaiList daHaiAllList;                    // everything discarded in this hand, in order, called tiles included
-    Fan fan = Fan::Ton;                      // seat wind
-    bool reach = false;                      // in riichi
-    bool doujunFuritenFlag = false;          // let a winning tile pass since its last draw
-    std::string playerName;                  // for the debug log
-    AgariType agariType = AgariType::Tsumo;  // written by the win judgement
+    HaiList teHai;                   // the concealed hand in hand order, without the drawn tile
+    HaiData* tsumo = nullptr;        // the drawn tile while the seat holds one
+    MentsuList furo;                 // called melds, closed kans included, in order of calling
+    HaiList daHaiAllList;            // everything discarded in this hand, in order, called tiles included
+    Fan fan = Fan::Ton;              // seat wind
+    bool reach = false;              // in riichi, or about to declare it
+    bool doujunFuritenFlag = false;  // let a winning tile pass since its last turn
+    std::string playerName;          // for the debug log
 
     // No called meld but closed kans.
     bool IsMenzen() const {

@@ -67,7 +67,7 @@ void Referee::ShowWord(const char*, const table::TableSeat&, rules::HaiData*, Fi
 void Referee::HandEnds(const table::HandResult& result, Finish next) {
     goOn = std::move(next);
     shukyoku = result.shukyoku;
-    const bool ron = !result.winners.empty() && result.winners[0].winner->agariType == rules::AgariType::Ron;
+    const bool ron = !result.winners.empty() && result.agariType == rules::AgariType::Ron;
     for (const auto& row : result.points) {
         Standing& standing = standings[std::size_t(row.player->index)];
         standing.seat = row.player->index;

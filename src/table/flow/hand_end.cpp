@@ -47,6 +47,7 @@ bool MahjongManager::IsBust(int lowestPoint) {
 // What a win changes, in turn order. Honba and deposits go to the first winner.
 std::vector<int> MahjongManager::SettleHora(AgariType agariType, const std::vector<PlayerBase*>& winnerList) {
     const int honbaPoint = match.GetTsumibouPoint();
+    result.agariType = agariType;
     std::vector<int> change(players.size());
     const auto pay = [&](const PlayerBase* from, const PlayerBase* to, int point) {
         change[std::size_t(from->index)] -= point;
@@ -56,11 +57,11 @@ std::vector<int> MahjongManager::SettleHora(AgariType agariType, const std::vect
         const bool first = winner == winnerList[0];
         const int value = winner->BestTensuInfo()->point;
         if (agariType == AgariType::Ron) {
-            winner->Agari(agariType, value);
+            winner->Agari(value);
             pay(currentPlayer, winner, value + (first ? honbaPoint : 0));
         } else {
             const TsumoPay shares = GetTsumoPayPoint(match.IsSanmaMode(), winner->fan == Fan::Ton, value);
-            winner->Agari(agariType, shares.total);
+            winner->Agari(shares.total);
             for (const PlayerBase* payer : players)
                 if (payer != winner)
                     pay(payer, winner,

@@ -33,6 +33,7 @@ struct HandResult {
 
     // None: a draw. The first one stood next after the discarder and takes honba and deposits.
     std::vector<Win> winners;
+    rules::AgariType agariType = rules::AgariType::Tsumo;
     rules::RyukyokuType ryukyokuType = rules::RyukyokuType::Normal;
     std::vector<PointChange> points;       // in the order of the screen
     std::vector<const TableSeat*> junban;  // in order of rank

@@ -61,7 +61,6 @@ void MahjongManager::Stop() {
 void MahjongManager::TakeBackReach() {
     if (!dealt || kyokuEnd) return;
     match.kyotakuPoint = match.reproduction.kyotakuPoint;
-    match.playerPoint = match.reproduction.playerPoint;
 }
 
 // --- Who is next
@@ -155,6 +154,8 @@ Task<MahjongManager::Next> MahjongManager::Tsumo() {
         co_return Next::End;
     }
     match.turn = int(yama.size()) - MatchState::WanPai;
+    Record(player, NakiType::Tsumo, HaiSpan(&hai, 1));
+    PaifuIndexNext();
     player.Tsumo(*hai);
     Log(PlayLogType::Tsumo, hai, player);
     view.TileDrawn(player);
@@ -225,12 +226,14 @@ void MahjongManager::ReachFailureEffect(PlayerBase& player, const HaiData& daHai
 
 Task<MahjongManager::Next> MahjongManager::DaHai() {
     PlayerBase& player = *currentPlayer;
-    HaiData& dahai = *co_await player.SelectDaHai();
-    if (player.ThisTurnReach()) co_await ReachEffect(player, dahai);
-    co_await player.DaHai(dahai);
-    Log(PlayLogType::Dahai, &dahai, player);
+    HaiData* const dahai = co_await player.SelectDaHai();
+    if (player.ThisTurnReach()) co_await ReachEffect(player, *dahai);
+    Record(player, player.ThisTurnReach() ? NakiType::Reach : NakiType::Dahai, HaiSpan(&dahai, 1));
+    PaifuIndexNext();
+    co_await player.DaHai(*dahai);
+    Log(PlayLogType::Dahai, dahai, player);
     User().ReachInfoDialogUpdate(false);
-    co_return co_await DaHaiProcess(player, dahai);
+    co_return co_await DaHaiProcess(player, *dahai);
 }
 
 Task<MahjongManager::Next> MahjongManager::DaHaiProcess(PlayerBase& player, HaiData& dahai) {
@@ -246,27 +249,19 @@ Task<MahjongManager::Next> MahjongManager::DaHaiProcess(PlayerBase& player, HaiD
     if (rule.IsOn(SettingType::Ryukyoku_FourReach) && std::ranges::all_of(players, &PlayerBase::reach))
         co_return co_await TochuRyukyoku(RyukyokuType::FourReach);
 
-    struct Offer {
-        PlayerBase* player;
-        std::vector<NakiType> types;
-        int who;
-    };
-    std::vector<Offer> offers;
+    std::vector<PlayerBase*> asked;
     const std::vector<PlayerBase*> order = GetSortPlayerList(player);
     for (std::size_t i = 1; i < order.size(); i++) {
         const int who = int(order.size() - i) - 1;
         std::vector<NakiType> types = order[i]->IsNaki_AfterDaHai(dahai, who);
-        if (!types.empty()) offers.push_back({order[i], std::move(types), who});
+        if (types.empty()) continue;
+        asked.push_back(order[i]);
+        order[i]->JudgeNakiAfter(dahai, std::move(types), who);
     }
-    if (offers.empty()) {
+    if (asked.empty()) {
         if (match.timeInterval > 0) co_await engine::Seconds(match.timeInterval);
         SetCurrentPlayer(GetNextPlayer());
         co_return Next::Draw;
-    }
-    std::vector<PlayerBase*> asked;
-    for (Offer& offer : offers) {
-        asked.push_back(offer.player);
-        offer.player->JudgeNakiAfter(dahai, std::move(offer.types), offer.who);
     }
     co_return co_await Naki(std::move(asked), player);
 }
@@ -308,6 +303,7 @@ Task<bool> MahjongManager::Ron(std::vector<PlayerBase*> candidates, PlayerBase& 
         PlayerBase& candidate = *candidates[i];
         if (candidate.Declared().type != NakiType::Ron) {
             Log(PlayLogType::RonCancel, &last, candidate);
+            candidate.LetRonPass();
             continue;
         }
         winners.push_back(&candidate);

@@ -25,9 +25,9 @@ public:
 
     // Plays the hand; over when the user goes on from its result.
     engine::Routine Play();
-    // It is given up: nobody decides anything, and nothing of it is saved any more.
+    // It is given up: no seat decides any more, and nothing more is saved.
     void Stop();
-    void TakeBackReach();  // the sticks of a hand that has not ended
+    void TakeBackReach();  // returns the deposits of a hand that has not ended
 
     // --- Who sits where.
     const std::vector<PlayerBase*>& AllPlayer() const override { return players; }
@@ -54,7 +54,6 @@ public:
 
     // --- For the seats.
     bool GoLiveAfterRecord(const TableSeat& seat, rules::NakiType question) override;
-    void Record(const TableSeat& seat, rules::NakiType type, rules::HaiSpan hai) override;
 
 private:
     enum class Next { Draw, Discard, End };
@@ -83,6 +82,8 @@ private:
     engine::Task<bool> Ron(std::vector<PlayerBase*> candidates, PlayerBase& player, rules::HaiData& last);
     engine::Task<Next> Naki(std::vector<PlayerBase*> asked, PlayerBase& discarder);
     void SetCurrentPlayer(PlayerBase& player);
+    void Record(const TableSeat& seat, rules::NakiType type, rules::HaiSpan hai);
+    void PaifuIndexNext() { match.reproduction.paifuIndex++; }
     PlayerBase& GetNextPlayer() const;
     void GetNextDora();
     engine::Routine WaitForAnswers(std::vector<PlayerBase*> asked);
@@ -107,7 +108,7 @@ private:
     void KyokuEndAction();
     void KyokuSettled(bool send);
 
-    // Where the hand starts and where it ends; an error tells what cannot be
+    // After the deal and after the result; what cannot be is logged as an error
     void CheckInvariants();
     bool EveryTileIsInOnePlace() const;
 

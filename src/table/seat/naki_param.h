@@ -11,8 +11,7 @@ namespace table {
 // What a seat is asked.
 struct NakiParam {
     rules::HaiData* hai = nullptr;  // just drawn, or given by another seat
-    // For a call: the discarder's place counted from this seat in turn order, less one. 0 plays right after this
-    // seat, 2 right before it.
+    // For a call: how many seats play between this one and the discarder. 0: the discarder plays next.
     int who = -1;
     std::vector<rules::NakiType> nakiType{};  // what it may declare; to pass comes last
 };

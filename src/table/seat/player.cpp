@@ -51,13 +51,7 @@ void Player::Tsumo(HaiData& hai) {
     if (!HaveHai(daHai)) SelectionUpdate();
 }
 
-void Player::SelectionUpdate() {
-    const HaiList sorted = Sort(teHai);
-    HaiList all(sorted.begin(), sorted.end());
-    if (tsumo) all.push_back(tsumo);
-    const auto free = std::find_if(all.rbegin(), all.rend(), [](const HaiData* tile) { return !tile->isFixed; });
-    if (free != all.rend()) SetDahai(*free);
-}
+void Player::SelectionUpdate() { SetDahai(GetUnspecifiedDahai()); }
 
 void Player::Raise(HaiData* hai, bool animated) { controls.RaiseHai(hai, animated); }
 

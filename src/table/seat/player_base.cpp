@@ -140,7 +140,7 @@ Routine PlayerBase::Think(NakiType question) {
     } catch (...) {
         engine::LogException("A seat could not decide");
     }
-    co_await ThinkSimply();
+    if (question == NakiType::Dahai || !declared) co_await ThinkSimply();
 }
 
 // --- The record
@@ -237,7 +237,6 @@ void PlayerBase::Declare(NakiType type, const ReproductionAction* told) {
 
 void PlayerBase::EndQuestion(const Declaration& answer) {
     declared = answer;
-    if (answer.type == NakiType::RonPass) doujunFuritenFlag = true;
     QuestionEnded();
 }
 

@@ -16,20 +16,21 @@ namespace table {
 
 // Decides for a seat. The match asks it what it does and waits for its answer.
 //
-// Every decision comes from the first source that has one: the record being replayed, the server, the seat's own
-// head. This class does the first two. A computer player or a person overrides the Think... operations and answers
-// there and then, or any time later.
+// A declaration or a discard comes from the first source that has one: the record being replayed, the server, or the
+// person or computer at the seat. This class does the first two; the others override the Think... operations and answer
+// there and then, or any time later. Online the user is asked as well, but what the user decides is only sent: it
+// counts when the server returns it.
 class PlayerBase : public TableSeat {
 public:
     PlayerBase(Table& table, int index);
     ~PlayerBase() override;
 
     // --- The match asks.
-    // For a declaration: end with Answered().
+    // For a declaration. They return at once; wait for Answered(), then read Declared().
     void JudgeNakiBefore(rules::HaiData& hai, std::vector<rules::NakiType> offered);
     void JudgeNakiAfter(rules::HaiData& hai, std::vector<rules::NakiType> offered, int who);
     void JudgeRon(rules::HaiData& hai);
-    // For the tile that it discards.
+    // For the tile that it discards. The user may have chosen it together with the last declaration.
     engine::Task<rules::HaiData*> SelectDaHai();
     // Whether it ends the match as the dealer who won the last hand. `nowRank` counts from 0.
     virtual void JudgeAgariDome(int nowRank, std::function<void(bool)> finish);
@@ -45,14 +46,15 @@ public:
     bool IsAsked() const { return !Answered() && !asked.nakiType.empty(); }
     bool Offered(rules::NakiType type) const { return IsAsked() && std::ranges::count(asked.nakiType, type) > 0; }
 
-    // --- The seat's own head answers.
+    // --- The person or computer at the seat answers.
     virtual void Answer(rules::NakiType type);  // one of what is offered, once
     void NakiPass() { Answer(asked.nakiType.back()); }
-    void DaHaiSelect();  // commits the chosen discard
+    void DaHaiSelect();  // commits the chosen discard, if the hand holds it
     rules::HaiData* GetDaHai() const { return daHai; }
     rules::HaiData* DecisionHai() const { return decisionHai; }
 
-    // --- What a computer decides with: the seat's own dice, new for each hand, and its way of playing, if it has one.
+    // --- What a computer decides with: the seat's own dice, new for each hand, and its way of playing, which changes
+    // as it thinks. The match sets that when the hand starts; a computer without one takes that of its level.
     engine::Random random;
     AIParameters* GetAIParameters() const { return aIParameters.get(); }
     void SetAIParameters(std::unique_ptr<AIParameters> parameters);
@@ -60,9 +62,9 @@ public:
     void Tsumo(rules::HaiData& hai) override;
 
 protected:
-    // --- The seat's own head: takes its time, and may leave the decision to somebody who comes later. These defaults
-    // discard the drawn tile, win whenever they may and never call; they also decide where another head fails.
-    // Choose a tile (daHai) and commit it: DaHaiSelect().
+    // --- How the person or computer decides: takes its time, and may leave the decision to somebody who comes later.
+    // These defaults discard the drawn tile, win whenever they may and never call; they also decide where another head
+    // fails. Choose a tile (daHai) and commit it: DaHaiSelect().
     virtual engine::Routine ThinkDaHai() { return ThinkSimply(); }
     // Answer one of what is Asked().
     virtual engine::Routine ThinkNakiBefore() { return ThinkSimply(); }
@@ -81,7 +83,7 @@ protected:
     void Declare(rules::NakiType type, const ReproductionAction* told = nullptr);
     // What the record that is being replayed answers to the running question.
     std::optional<rules::NakiType> RecordedAnswer() const;
-    bool LessonLeavesDaHai() const;  // to the user
+    bool LessonLeavesDaHai() const;  // the lesson lets the user choose this discard
 
     virtual void QuestionEnded() {}
     virtual void ShowOffer() {}    // to the user
@@ -89,11 +91,11 @@ protected:
     void DaHaiFinished() override;
 
     rules::HaiData* daHai = nullptr;  // the tile that it means to discard
-    bool onlinePlayer;
+    bool onlinePlayer;                // the match is online, and so are all its seats
 
 private:
-    // --- Who decides: the first that does. A question is named by what a record may leave out: one of the three
-    // passes, or Dahai for the discard.
+    // --- Who decides: the first that does. A question is named by its default answer: one of the three passes, or
+    // Dahai.
     void Ask(NakiParam about, rules::NakiType pass);
     void Decide(rules::NakiType question);
     bool RecordDecides(rules::NakiType question);

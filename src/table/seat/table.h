@@ -13,7 +13,7 @@ class TableSeat;
 class TableView;
 struct TableServices;
 
-// What a seat knows of the hand that it is played in: the rules, the record, the others, and a word to the user.
+// The hand as its seats see it: the rules, the record, the other seats, and messages to the user.
 class Table {
 public:
     Table(MatchState& m, TableServices& s, TableView& v) : match(m), services(s), view(v) {}
@@ -25,15 +25,12 @@ public:
 
     // --- The record of the hand. Decisions stand in it under the step at which they were taken.
     int GetPaifuIndex() const { return match.reproduction.paifuIndex; }
-    void PaifuIndexNext() { match.reproduction.paifuIndex++; }
     bool Replaying() const { return match.IsReplaying(); }  // decisions come from it
     // What it holds of the seat at this step, of one of these types; null in live play.
     const ReproductionAction* Recorded(const TableSeat& seat, std::initializer_list<rules::NakiType> types) const;
-    // For a question that no record answers. True: the hand is live, from now on if its record ends here. False: the
-    // record goes on, so the seat passed, or discarded without naming a tile.
+    // To be called where nothing is recorded. True: the hand is live, so the seat decides; if its record has just been
+    // used up, that ends the replay. False: the record goes on, so the seat passed, or discarded without naming a tile.
     virtual bool GoLiveAfterRecord(const TableSeat& seat, rules::NakiType question) = 0;
-    // Writes a decision down; in live play only.
-    virtual void Record(const TableSeat& seat, rules::NakiType type, rules::HaiSpan hai) = 0;
 
     // --- The hand.
     virtual const std::vector<PlayerBase*>& AllPlayer() const = 0;  // in turn order
@@ -44,7 +41,7 @@ public:
     int GetBestTurn() const;  // the round of draws that the hand has reached
 
     void Toast(const std::string& text, bool duplicateAllow = true);  // to the user
-    void Report(const std::string& text);  // a record or a server that cannot be right; the hand goes on
+    void Report(const std::string& text);  // the record or the server contradicts the hand, which goes on
 
 protected:
     ~Table() = default;

@@ -38,8 +38,6 @@ void TableSeat::Tsumo(HaiData& hai) {
     tsumo = &hai;
     doujunFuritenFlag = false;
     turnCount++;
-    table.Record(*this, NakiType::Tsumo, HaiSpan(&tsumo, 1));
-    table.PaifuIndexNext();
 }
 
 void TableSeat::ShantenUpdate(int shanten) {
@@ -80,16 +78,13 @@ void TableSeat::Naki(const Mentsu& meld, HaiData& hai) {
         table.view.HandChanged(*this);
     } else if (meld.nakiType != NakiType::DaiMinKan) {
         turnCount++;
-        if (IsKuikae()) Restrict(GetKuikaeFixHaiIds(hai, meld));
+        if (IsKuikae()) {
+            const std::vector<int> forbidden = GetKuikaeFixHaiIds(hai, meld);
+            for (HaiData* tile : teHai) tile->isFixed = std::ranges::count(forbidden, tile->id) > 0;
+            table.view.HandChanged(*this);
+        }
         ShantenUpdate(GetBestShantenAll(teHai, furo));
     }
-}
-
-void TableSeat::Restrict(std::vector<int> kinds) {
-    daHaiRestriction = std::move(kinds);
-    for (HaiData* tile : teHai)
-        if (std::ranges::count(daHaiRestriction, tile->id)) tile->isFixed = true;
-    table.view.HandChanged(*this);
 }
 
 void TableSeat::LoseDaHai() { kawa.back().called = true; }
@@ -119,7 +114,7 @@ void TableSeat::Reach() {
 void TableSeat::ReachCancel() {
     if (!thisTurnReach) return;
     thisTurnReach = reach = false;
-    for (HaiData* tile : GetAllTeHai()) tile->isFixed = std::ranges::count(daHaiRestriction, tile->id) > 0;
+    for (HaiData* tile : GetAllTeHai()) tile->isFixed = false;
     recordReachTurn = -1;
     table.view.HandChanged(*this);
 }
@@ -148,8 +143,6 @@ engine::Routine TableSeat::DaHai(HaiData& hai) {
     hai.isTsumoGiri = fromDraw && (thisTurnReach || !reach);
     kawa.push_back({&hai, sideways});
     daHaiAllList.push_back(&hai);
-    table.Record(*this, thisTurnReach ? NakiType::Reach : NakiType::Dahai, HaiSpan(daHaiAllList).last(1));
-    table.PaifuIndexNext();
     co_await engine::Called(
         [&](auto landed) { table.view.TileDiscarded(*this, {&hai, fromDraw, thisTurnReach}, landed); });
 
@@ -159,7 +152,6 @@ engine::Routine TableSeat::DaHai(HaiData& hai) {
     }
     tsumo = nullptr;
     doujunFuritenFlag = false;
-    daHaiRestriction.clear();
     for (HaiData* tile : teHai) tile->isFixed = reach;
     table.view.HandChanged(*this);
     DaHaiFinished();
@@ -167,9 +159,8 @@ engine::Routine TableSeat::DaHai(HaiData& hai) {
 
 // --- The end
 
-void TableSeat::Agari(AgariType type, int worth) {
+void TableSeat::Agari(int worth) {
     ShantenUpdate(-1);
-    agariType = type;
     bestTensuInfo->point = worth;
 }
 

@@ -38,8 +38,8 @@ struct SeatSetup {
     Placing placing;
 };
 
-// One seat for one hand: what lies in front of it, and what the rules allow it. It keeps that itself. Everybody may
-// look; the match, and whoever decides for the seat, change it by its operations.
+// One seat for one hand: what lies in front of it, and what the rules allow it. Everybody may look, also at the public
+// members of rules::Seat; only the operations change anything.
 class TableSeat : public rules::Seat, public engine::Tracked {
 public:
     TableSeat(Table& table, int index);
@@ -53,7 +53,7 @@ public:
     const rules::Fan chicha;  // the wind it had in the match's first hand; settles ties
     bool IsUser() const { return position == 0; }
 
-    // As the hub of an online match knows the player; its coordinator writes it.
+    // What the hub of an online match says of the player. Written by online::OnlineGameManager.
     struct Member {
         int grade = -1;  // none
         bool paid = false;
@@ -67,10 +67,10 @@ public:
     int Point() const { return point; }
     const Placing& GetPlacing() const { return placing; }
     const std::vector<KawaHai>& Kawa() const { return kawa; }
-    bool IsOpen() const { return isOpen; }                // the hand lies face up
-    bool Tenbo1000() const { return tenbo1000; }          // its riichi stick lies on the table
-    bool ThisTurnReach() const { return thisTurnReach; }  // in riichi from its next discard on, if nobody wins on that
-    int TurnCount() const { return turnCount; }           // draws, chi and pon
+    bool IsOpen() const { return isOpen; }                             // the hand lies face up
+    bool Tenbo1000() const { return tenbo1000; }                       // its riichi stick lies on the table
+    bool ThisTurnReach() const { return thisTurnReach; }               // declares riichi with this discard, or means to
+    int TurnCount() const { return turnCount; }                        // draws, chi and pon
     const rules::HaiList& GenbutsuHai() const { return genbutsuHai; }  // discarded by others since its riichi
     const rules::TensuInfo* BestTensuInfo() const { return bestTensuInfo.get(); }  // what its last offered win is worth
     int LastShanten() const { return lastShanten; }
@@ -81,13 +81,13 @@ public:
     bool HaveHai(const rules::HaiData* hai) const;
     bool IsNagashiMangen() const;
 
-    // --- What the rules allow.
-    // What it may declare after its draw.
+    // --- What the rules allow. The match asks once for each tile: the seat also notes how far its hand is, what a win
+    // is worth and whether it is furiten now, and tells the user why something is refused. What it may declare after
+    // its draw.
     std::vector<rules::NakiType> IsNaki_BeforeDaFHai(rules::HaiData& hai);
     // Which calls it may make on a discard. `who` gave it: NakiParam::who.
     std::vector<rules::NakiType> IsNaki_AfterDaHai(rules::HaiData& hai, int who);
-    // Whether it may win on another seat's tile. If only a rule forbids it, the seat is furiten now.
-    bool IsRon(rules::HaiData& hai);
+    bool IsRon(rules::HaiData& hai);       // whether it may win on another seat's tile
     virtual bool CanFuritenReach() const;  // may declare riichi though furiten
     virtual bool IsKuikae() const;         // may not discard what it has just called
 
@@ -96,18 +96,20 @@ public:
     virtual void HaiPai(const rules::HaiList& haiPai);
     virtual void Tsumo(rules::HaiData& hai);
     void Naki(const rules::Mentsu& meld, rules::HaiData& hai);  // with the tile just drawn, or given by another seat
-    // Fixes the tiles that would spoil a riichi; the next discard declares it.
+    // The seat means to declare riichi with its next discard, and may still take that back. Fixes the tiles that would
+    // spoil it.
     virtual void Reach();
     virtual void ReachCancel();
-    virtual void ReachEffect();  // the stick lies on the table
-    void ReachFailureEffect();   // and goes back: somebody has won on the discard that declared it
+    virtual void ReachEffect();  // pays the 1000 points, before the discard
+    void ReachFailureEffect();   // takes them back: somebody has won on the discard
     void ReachStands();          // nobody has
     engine::Routine DaHai(rules::HaiData& hai);
     void LoseDaHai();                    // another seat has called its last discard
     void SeeDaHai(rules::HaiData& hai);  // another seat's, on which nobody has won
+    void LetRonPass() { doujunFuritenFlag = true; }
     virtual void ShantenUpdate(int shanten);
     void TeHaiOpen(bool open);
-    void Agari(rules::AgariType type, int worth);  // it has won; `worth` without honba and deposits
+    void Agari(int worth);  // it has won; `worth` without honba and deposits
     void Pay(int change) { point += change; }
 
 protected:
@@ -119,7 +121,6 @@ private:
     friend struct StagedSeat;  // of the tests
 
     rules::HaiList ReachDahai() const;
-    void Restrict(std::vector<int> kinds);  // those that it may not discard after its call
     bool IsReach(int shanten);
     bool IsAnkanInReach(const rules::HaiData& hai) const;
 
@@ -133,7 +134,6 @@ private:
     bool tenbo1000 = false;
     bool thisTurnReach = false;
     int turnCount = 0;
-    std::vector<int> daHaiRestriction;
     rules::HaiList genbutsuHai;
     std::shared_ptr<rules::TensuInfo> bestTensuInfo;
 

@@ -385,7 +385,7 @@ void GameTable::ShowWord(const char* spriteName, const TableSeat& player, HaiDat
 void GameTable::HandEnds(const HandResult& result, Finish goOn) {
     controls->HandEnds();
     controls->inert = true;
-    const bool ron = !result.winners.empty() && result.winners[0].winner->agariType == rules::AgariType::Ron;
+    const bool ron = !result.winners.empty() && result.agariType == rules::AgariType::Ron;
     if (!ron) lastDiscard = nullptr;
     LayAll();
     Start(EndOfHand(result, std::move(goOn)));

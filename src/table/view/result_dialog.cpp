@@ -82,7 +82,7 @@ void ResultDialog::AddHeader(const HandResult& result, const TableSeat& winner) 
     how.Add(ByLayout(Floating(), Width(0)));
     how.Add<Text>(Line(theme::sizeBody, winner.fan == rules::Fan::Ton ? theme::gold : theme::soft),
                   GetName(winner.fan) + "家");
-    how.Add<Text>(Line(theme::sizeBody, theme::gold), winner.agariType == rules::AgariType::Ron ? "ロン" : "ツモ");
+    how.Add<Text>(Line(theme::sizeBody, theme::gold), result.agariType == rules::AgariType::Ron ? "ロン" : "ツモ");
 
     auto& round = header.Add<Stack>(ByLayout(true, false), 0, Align::Start, ByLayout(Align::End, Align::Centre));
     round.Add<Text>(theme::brush, rules::GetKyokuName(result.ba, result.kyoku));
@@ -250,7 +250,7 @@ void ResultDialog::AddScore(Object& to, const HandResult& result, const TableSea
     });
     now += 0.35;
     film->Move(now, 0.2, [&point](float t) { point.scale = Point{1, 1} * (1.16f - 0.16f * t); });
-    AddPayers(score, result, winner.agariType == rules::AgariType::Ron);
+    AddPayers(score, result, result.agariType == rules::AgariType::Ron);
     Row& total = score.Add<Row>(theme::roomy, Align::Centre);
     total.Add<Text>(Line(theme::sizeBody, theme::soft), "持ち点");
     total.Add<Text>(Line(20, theme::ivory), std::to_string(winner.Point())).name = "winPlayerTotalPointText";

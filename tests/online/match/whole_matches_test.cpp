@@ -127,7 +127,7 @@ TEST(RankedMatches, AreBookedAsTheTableSawThem) {
     const auto note = [&](const table::HandResult& hand) {
         const auto ofUser = [](const auto& row) { return row.player->IsUser(); };
         const auto row = *std::ranges::find_if(hand.points, ofUser);
-        const bool ron = !hand.winners.empty() && hand.winners[0].winner->agariType == rules::AgariType::Ron;
+        const bool ron = !hand.winners.empty() && hand.agariType == rules::AgariType::Ron;
         seen.hands++;
         seen.reach += row.player->reach;
         (ron ? seen.hoju : paidWithoutDealingIn) += row.change < 0;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "rules/hands.h"
+#include "support/expected_error.h"
 #include "table/flow/table_fixture.h"
 
 namespace table {
@@ -18,7 +19,6 @@ struct EmptyTable final : Table {
         match.timeInterval = 0;
     }
     bool GoLiveAfterRecord(const TableSeat&, NakiType) override { return !Replaying(); }
-    void Record(const TableSeat&, NakiType, HaiSpan) override {}
     const std::vector<PlayerBase*>& AllPlayer() const override { return seats; }
     const HaiList& GetYamaHaiAll() const override { return wall; }
     bool KyokuEnd() const override { return false; }
@@ -66,7 +66,7 @@ TEST(PlayerBase, AnswersOnceAndOnlyTheOpenQuestion) {
     EXPECT_EQ(seat.Said(), "Chi 657m");
 }
 
-TEST(PlayerBase, FollowsTheRecordThenTheServerThenItsOwnHead) {
+TEST(PlayerBase, FollowsTheRecordThenTheServerThenItself) {
     struct Server : OnlineGame {
         void ActionReceiveWait(const TableSeat&, int, bool, std::span<const NakiType>, Received received) override {
             received({1, NakiType::AfterNakiPass, {}, 0});
@@ -90,8 +90,26 @@ TEST(PlayerBase, FollowsTheRecordThenTheServerThenItsOwnHead) {
         table.match.reproduction.recordReproductionList = {pon};
         seat.JudgeNakiAfter(*tiles.One("5p"), {NakiType::Chi, NakiType::Pon}, 2);
         EXPECT_EQ(seat.Said(), one.said);
-        EXPECT_EQ(bool(seat.choose), !one.recorded && !one.online) << "its own head was asked";
+        EXPECT_EQ(bool(seat.choose), !one.recorded && !one.online) << "whether it was asked itself";
     }
+}
+
+TEST(PlayerBase, AFailureAfterItsAnswerDiscardsNothing) {
+    struct Failing : Opponent {
+        Failing(EmptyTable& table, const HaiList& hand) : Opponent(table, 1) {
+            table.seats = {this};
+            HaiPai(hand);
+        }
+        void QuestionEnded() override { throw std::runtime_error("picture"); }
+    };
+    const ExpectedError failure("A seat could not decide");
+    TestTable around;
+    EmptyTable table(around);
+    TileSet tiles;
+    Failing seat(table, tiles.Take("2356m19p"));
+    seat.JudgeNakiAfter(*tiles.One("1m"), {NakiType::Chi}, 2);
+    EXPECT_TRUE(seat.Answered());
+    EXPECT_EQ(seat.DecisionHai(), nullptr);
 }
 
 }  // namespace

@@ -67,7 +67,7 @@ TEST(Aids, KnowOnlyTheWaitsOfThisHandAndThisMoment) {
     EXPECT_EQ(waits(nullptr), "2p4 5p4");
     EXPECT_EQ(waits("123m456p789s1133z"), "1z2 3z2");
     win.hand->AllPlayer()[1]->daHaiAllList = win.shown.Take("33z");
-    win.hand->PaifuIndexNext();
+    win.hand->match.reproduction.paifuIndex++;
     EXPECT_EQ(waits(nullptr), "1z2 3z0");
     EXPECT_EQ(waits("147m258p369s1245z"), "none");
 }

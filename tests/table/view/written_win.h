@@ -43,6 +43,7 @@ struct WrittenWin {
         const int honba = 3 * (table.match.IsSanmaMode() ? 1000 : 300);
         result.winners = {{&winner, winner.BestTensuInfo()->point + honba + 3000, honba, 3000}};
         Pay(winner, std::size_t(position), honba);
+        result.agariType = judged.how;
         result.kyoku = 4;
         result.ba = rules::Fan::Nan;
         result.honba = 3;
@@ -84,7 +85,7 @@ private:
         for (std::size_t i = 0; i < 4; i++) {
             PlayerBase* seat = hand->DefaultSortPlayer()[i];
             if (!seat) continue;
-            const int share = winner.agariType == rules::AgariType::Ron ? i == (position + 2) % 4 ? point + honba : 0
+            const int share = result.agariType == rules::AgariType::Ron ? i == (position + 2) % 4 ? point + honba : 0
                               : !dealer && seat->fan == rules::Fan::Ton ? pay.oya + each
                                                                         : pay.ko + each;
             const int change = seat == &winner ? result.winners[0].winPlayerPointPlus : -share;
@@ -95,7 +96,7 @@ private:
         if (!on) return SimpleSeat;
         return [on](Table& manager, int index, bool user) -> std::unique_ptr<PlayerBase> {
             if (user) return std::make_unique<Player>(manager, index, on->Controls());
-            return std::make_unique<Opponent>(manager, index);
+            return std::make_unique<PlayerBase>(manager, index);
         };
     }
     void Lay(GameTable& on) {
