@@ -127,9 +127,9 @@ std::vector<int> Wall(const Script& script, engine::Random dice) {
 
 // Makes its moves and passes everything else. Between them the user discards each draw, and the others tidy their hands
 // without ever getting ready or tempting the user: a button that nobody explains would only confuse.
-class ScriptedSeat : public PlayerBase {
+class ScriptedSeat : public Opponent {
 public:
-    ScriptedSeat(Table& hand, int seat, const Script& s) : PlayerBase(hand, seat), script(s) {}
+    ScriptedSeat(Table& hand, int seat, const Script& s) : Opponent(hand, seat), script(s) {}
 
 protected:
     engine::Routine ThinkDaHai() override {

@@ -62,12 +62,10 @@ public:
     void Tsumo(rules::HaiData& hai) override;
 
 protected:
-    // --- How the person or computer decides: takes its time, and may leave the decision to somebody who comes later.
-    // These defaults discard the drawn tile, win whenever they may and never call; they also decide where another head
-    // fails. Choose a tile (daHai) and commit it: DaHaiSelect().
-    virtual engine::Routine ThinkDaHai() { return ThinkSimply(); }
-    // Answer one of what is Asked().
-    virtual engine::Routine ThinkNakiBefore() { return ThinkSimply(); }
+    // --- How the person or computer decides: at once, later, or not at all, if somebody else will answer. These
+    // defaults discard the drawn tile, win whenever they may and never call; they also decide where others fail.
+    virtual engine::Routine ThinkDaHai() { return ThinkSimply(); }       // chooses a tile (daHai), and DaHaiSelect()
+    virtual engine::Routine ThinkNakiBefore() { return ThinkSimply(); }  // Answer() to what is Asked()
     virtual engine::Routine ThinkNakiAfter() { return ThinkSimply(); }
     virtual engine::Routine ThinkRon() { return ThinkSimply(); }
     // One of several ways to build the meld. `choose` may be called later; null makes the call a pass.
@@ -94,8 +92,7 @@ protected:
     bool onlinePlayer;                // the match is online, and so are all its seats
 
 private:
-    // --- Who decides: the first that does. A question is named by its default answer: one of the three passes, or
-    // Dahai.
+    // --- Who decides: the first that does. A question is named by its default answer, a pass or Dahai.
     void Ask(NakiParam about, rules::NakiType pass);
     void Decide(rules::NakiType question);
     bool RecordDecides(rules::NakiType question);

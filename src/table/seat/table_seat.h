@@ -82,11 +82,9 @@ public:
     bool IsNagashiMangen() const;
 
     // --- What the rules allow. The match asks once for each tile: the seat also notes how far its hand is, what a win
-    // is worth and whether it is furiten now, and tells the user why something is refused. What it may declare after
-    // its draw.
-    std::vector<rules::NakiType> IsNaki_BeforeDaFHai(rules::HaiData& hai);
-    // Which calls it may make on a discard. `who` gave it: NakiParam::who.
-    std::vector<rules::NakiType> IsNaki_AfterDaHai(rules::HaiData& hai, int who);
+    // is worth and whether it is furiten now, and tells the user why something is refused.
+    std::vector<rules::NakiType> IsNaki_BeforeDaFHai(rules::HaiData& hai);         // what it may declare after its draw
+    std::vector<rules::NakiType> IsNaki_AfterDaHai(rules::HaiData& hai, int who);  // its calls on this; NakiParam::who
     bool IsRon(rules::HaiData& hai);       // whether it may win on another seat's tile
     virtual bool CanFuritenReach() const;  // may declare riichi though furiten
     virtual bool IsKuikae() const;         // may not discard what it has just called

@@ -96,7 +96,7 @@ private:
         if (!on) return SimpleSeat;
         return [on](Table& manager, int index, bool user) -> std::unique_ptr<PlayerBase> {
             if (user) return std::make_unique<Player>(manager, index, on->Controls());
-            return std::make_unique<PlayerBase>(manager, index);
+            return std::make_unique<Opponent>(manager, index);
         };
     }
     void Lay(GameTable& on) {
