@@ -38,7 +38,7 @@ void AIPlayer::MentsuSelection(const MentsuList& mentsuList, NakiType type, std:
         Opponent::MentsuSelection(mentsuList, type, std::move(choose));
 }
 
-engine::Routine AIPlayer::SelectDaHai() {
+engine::Routine AIPlayer::ThinkDaHai() {
     const double startThinkTime = table.services.clock.Real();
     daHai = co_await DahaiSelectThink(Look(*this));
     co_await JudgeWait(startThinkTime);

@@ -18,14 +18,13 @@ public:
     void JudgeAgariDome(int nowRank, std::function<void(bool)> finish) override;
 
 protected:
-    engine::Routine ThinkDaHai() override { return SelectDaHai(); }
+    engine::Routine ThinkDaHai() override;
     engine::Routine ThinkNakiBefore() override { return SelectNaki(); }
     engine::Routine ThinkNakiAfter() override { return SelectNaki(); }
     void MentsuSelection(const rules::MentsuList& mentsuList, rules::NakiType type,
                          std::function<void(const rules::Mentsu*)> choose) override;
 
 private:
-    engine::Routine SelectDaHai();
     engine::Routine SelectNaki();
 
     std::optional<rules::Mentsu> targetNakiMentsu;  // the meld that its last call is about

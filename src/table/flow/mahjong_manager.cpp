@@ -285,7 +285,8 @@ Routine MahjongManager::WaitForAnswers(std::vector<PlayerBase*> asked) {
                 named = mentsu->HaiList();
             else if (type > NakiType::Reach)
                 named = HaiSpan(&player->Asked().hai, 1);
-            if (!player->ThisTurnReach()) Record(*player, type, named);  // a riichi stands with its discard
+            // A riichi is recorded with its discard.
+            if (!named.empty() || !player->ThisTurnReach()) Record(*player, type, named);
             return true;
         });
         return asked.empty();

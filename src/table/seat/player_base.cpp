@@ -48,7 +48,11 @@ void PlayerBase::Ask(NakiParam about, NakiType pass) {
     asked.nakiType.push_back(pass);
     declared.reset();
     questions++;
-    Decide(pass);
+    replay.Stop();  // after the user's own answer to the last question, the recorded one must not hit this one
+    if (const std::optional<NakiType> answer = RecordedAnswer())
+        replay = Start(Replay(*answer));
+    else if (!ServerDecides(pass) && !declared)
+        Start(Think(pass));
 }
 
 void PlayerBase::JudgeNakiBefore(HaiData& hai, std::vector<NakiType> offered) {
@@ -63,8 +67,12 @@ void PlayerBase::JudgeRon(HaiData& hai) { Ask({.hai = &hai, .nakiType = {NakiTyp
 
 engine::Task<HaiData*> PlayerBase::SelectDaHai() {
     DaHaiStarts();
-    Decide(NakiType::Dahai);
-    co_await engine::Until([this] { return decisionHai && !replay; });  // a lesson may still hold what the user chose
+    const ReproductionAction* told = table.Recorded(*this, {NakiType::Dahai, NakiType::Reach});
+    if (told || !table.GoLiveAfterRecord(*this, NakiType::Dahai))
+        co_await ReplayDaHai(told ? *told : ReproductionAction{});
+    else if (!ServerDecides(NakiType::Dahai) && !decisionHai)
+        Start(Think(NakiType::Dahai));
+    co_await engine::Until([this] { return decisionHai != nullptr; });
     co_return decisionHai;
 }
 
@@ -76,25 +84,7 @@ void PlayerBase::DaHaiFinished() { daHai = decisionHai = nullptr; }
 
 void PlayerBase::JudgeAgariDome(int, std::function<void(bool)> finish) { finish(true); }
 
-// --- Who decides
-
-void PlayerBase::Decide(NakiType question) {
-    replay.Stop();  // after the user's own answer to the last question, the recorded one must not hit this one
-    if (RecordDecides(question) || ServerDecides(question)) return;
-    if (question == NakiType::Dahai ? !decisionHai : !declared) Start(Think(question));
-}
-
-bool PlayerBase::RecordDecides(NakiType question) {
-    if (question == NakiType::Dahai) {
-        const ReproductionAction* told = table.Recorded(*this, {NakiType::Dahai, NakiType::Reach});
-        if (!told && table.GoLiveAfterRecord(*this, question)) return false;
-        replay = Start(ReplayDaHai(told ? *told : ReproductionAction{}));
-        return true;
-    }
-    const std::optional<NakiType> answer = RecordedAnswer();
-    if (answer) replay = Start(Replay(*answer));
-    return answer.has_value();
-}
+// --- The server
 
 // The own turn may also be answered by its discard, which stays on the server's list for the next question.
 static std::vector<NakiType> ServerMayAnswer(NakiType question) {

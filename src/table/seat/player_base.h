@@ -92,10 +92,8 @@ protected:
     bool onlinePlayer;                // the match is online, and so are all its seats
 
 private:
-    // --- Who decides: the first that does. A question is named by its default answer, a pass or Dahai.
+    // A question is named by its default answer, a pass or Dahai.
     void Ask(NakiParam about, rules::NakiType pass);
-    void Decide(rules::NakiType question);
-    bool RecordDecides(rules::NakiType question);
     bool ServerDecides(rules::NakiType question);
     engine::Routine Think(rules::NakiType question);
     engine::Routine ThinkSimply();
