@@ -170,6 +170,7 @@ void Player::DaHaiStarts() {
 
 void Player::DaHaiFinished() {
     PlayerBase::DaHaiFinished();
+    substitute.Stop();
     playerDahaiActive = false;
     subDahaiAction.clear();
     doubleTapTehaiStock = doubleTapTehaiOne = nullptr;
@@ -233,6 +234,7 @@ void Player::ShowOffer() {
 }
 
 void Player::QuestionEnded() {
+    substitute.Stop();          // it may still think, and the table no longer stands still
     playerDahaiActive = false;  // until the match has done what was decided
     controls.CloseMentsuSelect();
     controls.HideNakiButton();

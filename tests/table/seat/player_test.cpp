@@ -112,6 +112,27 @@ TEST(Player, TapsInVainWhereARecordDecides) {
     }
 }
 
+// The table goes on as soon as there is an answer, and whoever still thinks would look at another moment.
+TEST(Player, LetsNoSubstituteThinkOnAfterTheAnswer) {
+    static int asked, late;
+    asked = late = 0;
+    UserTable user(1);
+    user.table.store.debug.debugMode = true;
+    user.table.store.debug.userUseAi = true;
+    user.table.services.substitute = {[](PlayerBase& seat) -> engine::Task<HaiData*> { co_return seat.tsumo; },
+                                      [](PlayerBase& seat) -> engine::Task<NakiType> {
+                                          asked++;
+                                          co_await engine::RealSeconds(0.5);
+                                          late += !seat.IsAsked();
+                                          co_return seat.Asked().nakiType.back();
+                                      }};
+    user.person.Start([&] { user.person.ActLike<EagerHead>(); });
+    user.table.NewMatch();
+    ASSERT_TRUE(user.table.Play()) << user.person.State();
+    EXPECT_GT(asked, 0);
+    EXPECT_EQ(late, 0);
+}
+
 TEST(Player, DiscardsNothingThatHasJustGoneIntoAKan) {
     int kans = 0;
     for (std::uint64_t seed = 0; seed < 10; seed++) {
