@@ -32,8 +32,11 @@ Routine Question::Pursue() {
         attempts++;
         if (answered) co_return;
         wanted = false;
-        const Subscription listening = client.succeeded.Subscribe([this] { wanted = true; });
-        double due = client.GetClock().Real() + pause;
+        const double asked = client.GetClock().Real();
+        // Not at once: two questions whose answers are of no use would wake each other for ever.
+        const Subscription listening = client.succeeded.Subscribe(
+            [this, &client, asked] { wanted |= client.GetClock().Real() >= asked + ShortestPause; });
+        double due = asked + pause;
         co_await Until([this, &client, &due] {
             if (wanted || client.GetClock().Real() < due) return wanted;
             due += ShortestPause;

@@ -8,7 +8,7 @@
 namespace net {
 
 // What the game has to learn from the server. An answer is held. Until there is one, the question is asked again: at
-// once when somebody needs the answer or the server has answered anything else, and now and then.
+// once when somebody needs the answer, soon when the server has answered anything else, and now and then.
 //
 //     net::Question season{*this, [this](auto done) { LoadSeason(done); }};
 //     ...

@@ -52,8 +52,14 @@ TEST_F(Asking, TriesAgainOnceTheServerIsHeardAndElseSeldom) {
     question.Ask();
     Reply(false);
     EXPECT_EQ(asked, 1);
-    stage.Shared<Client>().succeeded.Send();
-    stage.Step();
+    const auto hear = [this] {
+        stage.Shared<Client>().succeeded.Send();
+        stage.Step();
+    };
+    hear();
+    EXPECT_EQ(asked, 1) << "it may have been the useless reply to another question";
+    stage.Step(5);
+    hear();
     EXPECT_EQ(asked, 2);
     for (int second = 0; second < 600; second++) {
         Reply(false);
