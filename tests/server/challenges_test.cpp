@@ -117,6 +117,18 @@ TEST(LoginBonus, ComesWithEachDaysFirstMatchAndGoesRoundInSevenDays) {
     }
 }
 
+TEST(LoginBonus, ComesAgainAfterAClockThatRanAhead) {
+    for (const auto& [ahead, comes] : {std::pair(24h, false), {24h * 365, true}}) {
+        Regular player;
+        player.server.ahead = ahead;
+        EXPECT_EQ(player.Play(4).coinJson.value().loginCount, 1);
+        player.server.ahead = 0h;
+        EXPECT_EQ(wire::OrEmpty(player.Play(4).coinJson).loginCount, comes ? 2 : 0);
+        player.server.ahead = 48h;
+        EXPECT_EQ(player.Play(4).coinJson.value().loginCount, comes ? 3 : 2);
+    }
+}
+
 TEST(Multipliers, RaiseOnlyAPaidStakeOfTheRunningWeekend) {
     Regular player;
     EXPECT_FALSE(player.Ask(api::Online::GetOnline).magnificationEvent);

@@ -20,7 +20,7 @@ void GrantTodays(Call& call, BookedMatch& match) {
     const auto [lastDay, days] =
         call.database.Row<int, int>("SELECT last_day, days FROM login_days WHERE player = ?", call.player)
             .value_or(std::tuple(0, 0));
-    if (lastDay >= today) return;
+    if (lastDay == today || lastDay == today + 1) return;  // one further ahead is of a clock that was wrong
     call.database.Run("REPLACE INTO login_days VALUES(?, ?, ?)", call.player, today, days + 1);
 
     const wire::LoginBonusDto& present = Cycle[std::size_t(days) % std::size(Cycle)];
