@@ -37,7 +37,27 @@ Task<bool> Outbox::Deliver(std::string_view path) {
     if (!Holds(path)) co_return true;
     Begin();
     co_await Until([this] { return !sending; });
-    co_return !Holds(path);
+    co_return reached || !Holds(path);
+}
+
+// One of them may be under way.
+void Outbox::Withdraw(std::string_view path, const Field& with) {
+    for (Kept& post : posts)
+        post.withdrawn |= post.path == path && std::ranges::any_of(post.form, [&with](const KeptField& field) {
+                              return field.name == with.name && field.value == with.value;
+                          });
+    Save(data::Commit::Frame);
+}
+
+// Days are counted as they are met: a clock that was wrong once gives nothing up.
+bool Outbox::GivesUp(Kept& post) const {
+    constexpr int MostDays = 5;
+    const int today = int(std::chrono::floor<std::chrono::days>(GetClock().Now()).time_since_epoch().count());
+    if (std::exchange(post.lastInVain, today) != today) post.daysInVain++;
+    if (post.daysInVain < MostDays) return false;
+    LogError(std::string(post.path) + " is given up: the server had no answer on " + std::to_string(MostDays) +
+             " days");
+    return true;
 }
 
 void Outbox::Begin() {
@@ -45,8 +65,15 @@ void Outbox::Begin() {
 }
 
 Routine Outbox::SendAll() {
+    // What would pay twice is not on disk while it is under way: the game must not end before it has been sent.
+    const std::shared_ptr<void> delay = GetStage().DelayQuit();
+    reached = false;
     co_await NextFrame();  // what a frame has changed is saved together
     for (std::size_t next = 0; next < posts.size() && HasPlayerId(*this);) {
+        if (posts[next].withdrawn) {
+            posts.erase(posts.begin() + std::ptrdiff_t(next));
+            continue;
+        }
         // Not even a power cut may bring back what would pay twice.
         posts[next].mayGoAgain = posts[next].repetition == Harmless;
         Save(data::Commit::Synced);
@@ -54,13 +81,14 @@ Routine Outbox::SendAll() {
 
         Kept& post = posts[next];
         post.mayGoAgain |= outcome == Outcome::Unsent;
-        if (outcome == Outcome::Answered || !post.mayGoAgain)
+        if (outcome == Outcome::Answered || !post.mayGoAgain || (outcome == Outcome::Unreadable && GivesUp(post)))
             posts.erase(posts.begin() + std::ptrdiff_t(next));
         else
             next++;
         Save(outcome == Outcome::Unsent ? data::Commit::Synced : data::Commit::Frame);
         if (outcome == Outcome::Unsent || outcome == Outcome::Lost) co_return;
     }
+    reached = true;
 }
 
 Task<Outbox::Outcome> Outbox::Send(Kept post) {
@@ -88,7 +116,8 @@ Task<Outbox::Outcome> Outbox::Send(Kept post) {
 
 void Outbox::Save(data::Commit when) {
     wire::List<Kept> kept;
-    std::ranges::copy_if(posts, std::back_inserter(kept), &Kept::mayGoAgain);
+    std::ranges::copy_if(posts, std::back_inserter(kept),
+                         [](const Kept& post) { return post.mayGoAgain && !post.withdrawn; });
     const std::string text = kept.empty() ? "" : wire::StringFormat::Serialize(kept);
     if (auto saved = KeptPosts(GetStage()); saved.Get() != text) saved.Set(text, when);
 }

@@ -19,7 +19,8 @@ namespace net {
 // Posts that must arrive: stage.Shared<Outbox>()
 // They are sent one after the other, in this run of the game or in a later one: at once, and then whenever some call of
 // the server has succeeded. Any reply that can be read ends a post, also one with an error text: the server would
-// refuse it again. Only whom it does not know may register anew, and takes the posts along.
+// refuse it again. Only whom it does not know may register anew, and takes the posts along. What the server can't
+// answer on several days is given up.
 class Outbox : public engine::Component {
 public:
     enum Repetition {
@@ -32,10 +33,16 @@ public:
         Add(call.path, form, repetition);
     }
 
-    // Tries at once. False: one of these is still to come.
+    // Tries at once. False: one of these is still to come, and the server can't be reached.
     template <class Reply>
     engine::Task<bool> Deliver(api::Call<Reply> call) {
         return Deliver(call.path);
+    }
+
+    // Drops those whose form holds this field: by now the server would misunderstand them.
+    template <class Reply>
+    void Withdraw(api::Call<Reply> call, const Field& with) {
+        Withdraw(call.path, with);
     }
 
     // Hears every answer without an error text, to the posts of earlier runs too.
@@ -62,12 +69,16 @@ private:
         wire::Text path;
         wire::List<KeptField> form;
         Repetition repetition = Harmless;
-        void Keys(auto& keys) { keys(path, form, repetition); }
+        int daysInVain = 0, lastInVain = 0;  // on which the server had no answer; the last of them, since 1970
+        void Keys(auto& keys) { keys(path, form, repetition, daysInVain, lastInVain); }
 
         bool mayGoAgain = true;  // and so lies on disk; what would pay twice does not while it is under way
+        bool withdrawn = false;
     };
     void Add(std::string_view path, const Form& form, Repetition repetition);
     engine::Task<bool> Deliver(std::string_view path);
+    void Withdraw(std::string_view path, const Field& with);
+    bool GivesUp(Kept& post) const;
     bool Holds(std::string_view path) const;
     void Begin();
     engine::Routine SendAll();
@@ -82,6 +93,7 @@ private:
 
     std::vector<Kept> posts;
     engine::Started sending;
+    bool reached = false;                                          // the server, when the last of them was sent
     engine::Subject<std::string_view, std::string_view> answered;  // path and body
 };
 

@@ -134,9 +134,39 @@ TEST_F(Outboxes, TellWhetherAllOfAKindIsThrough) {
     game.outbox.Post(Second, {});
     game.outbox.Post(First, {});
     ask();
-    game.answers[First.path] = {.body = wire::Encode(wire::RestoreJson())};
+    game.answer = {.status = 0, .error = "reset"};
     ask();
-    EXPECT_EQ(said, "through waits through ");
+    game.answer = {.body = wire::Encode(wire::RestoreJson())};
+    ask();
+    EXPECT_EQ(said, "through through waits through ") << "only a lost line makes anybody wait";
+}
+
+TEST_F(Outboxes, GiveUpWhatTheServerCannotAnswerForDays) {
+    Game game(folder);
+    game.answer = {.status = 500};
+    game.outbox.Post(First, {});
+    game.Run();
+    engine::Clock& clock = game.stage.clock;
+    int days = 0;
+    for (; days < 9 && !(game.SentNext() + game.SentNext()).empty(); days++)
+        clock.SetNow(clock.Now() + std::chrono::days(days == 0 ? 365 : 1));  // it may also have been wrong
+    EXPECT_EQ(days, 5);
+    EXPECT_TRUE(log.Holds("given up"));
+}
+
+TEST_F(Outboxes, HoldTheWindowOpenWhileARewardIsUnderWay) {
+    Game game(folder);
+    game.answer = {.status = 0, .error = "refused", .sent = false};
+    game.outbox.Post(First, {}, PaysTwice);
+    game.Run();
+    game.stage.quitting.Subscribe(game.outbox, [&stage = game.stage] {
+        net::Post(stage, api::Call<>{"/other"}, {}, [delay = stage.DelayQuit()](const auto&) {});
+    });
+    game.answer = {.body = wire::Encode(wire::RestoreJson())};
+    game.sent.clear();
+    game.stage.Quit();
+    while (!game.stage.HasQuit()) game.stage.Step();
+    EXPECT_EQ(game.sent, "/first? ");
 }
 
 TEST_F(Outboxes, WaitForANewcomersId) {
