@@ -36,6 +36,12 @@ struct Challenges {
     virtual void Restart(const std::function<bool(int type, int number)>&) {}
 };
 
+struct Rewards {
+    virtual ~Rewards() = default;
+    // A match against the computer is booked. What is saved in this frame is saved with it.
+    virtual void MatchEnds(const MatchKind&, int /*userRank*/) {}
+};
+
 struct Adverts {
     virtual ~Adverts() = default;
     virtual int BannerPercentOnline(bool /*tofuMode*/) const { return 0; }
@@ -51,6 +57,7 @@ class Features {
     Tournament noTournament;
     Online noOnline;
     Challenges noChallenges;
+    Rewards noRewards;
     Adverts noAdverts;
     Rankings noRankings;
 
@@ -63,6 +70,7 @@ public:
     Tournament* tournament = &noTournament;
     Online* online = &noOnline;
     Challenges* challenges = &noChallenges;
+    Rewards* rewards = &noRewards;
     Adverts* adverts = &noAdverts;
     Rankings* rankings = &noRankings;
 };

@@ -126,8 +126,10 @@ public:
                            .formatNormal{store, "AdFormatNormalSaveHanso", ""},
                            .formatOnline{store, "AdFormatOnlineSaveHanso", ""}};
 
-    // Last heard from the server; forgotten at exit.
-    void SetCoin(int value) {
+    // Last heard from the server; forgotten at exit. What was asked for earlier than the last total changes nothing.
+    void SetCoin(int value, double asked) {
+        if (asked < coinAsked) return;
+        coinAsked = asked;
         coin = value;
         isCoin = true;
     }
@@ -150,6 +152,7 @@ public:
 
 private:
     int coin = 0;
+    double coinAsked = 0;
     int userIcon = 1;
     bool isCoin = false;
     bool isUserIcon = false;

@@ -10,6 +10,7 @@
 #include "economy/shop/piggy_bank.h"
 #include "economy/shop/shop_window.h"
 #include "economy/shop/ticket_shop.h"
+#include "economy/tickets/match_rewards.h"
 #include "economy/tickets/ticket_dialogs.h"
 #include "economy/tickets/ticket_video.h"
 #include "engine/stage.h"
@@ -73,7 +74,7 @@ void RewardMatch(const table::MatchState& match, const table::Settlement& settle
     const Place besideDialog{Spot::At({0.5f, 1}, 0, -ui::theme::margin, 190, 48),
                              Spot::At({1, 0.5f}, -ui::theme::tight, 0, 122, 48)};
     AddVideoButton(dialog.Add<Column>(Floating()), video).Parent()->place = besideDialog;
-    video.ClaimMatch();
+    video.TellMatchReward();
 }
 
 void PlugTable(table::CurrentMatch& current) {
@@ -82,7 +83,7 @@ void PlugTable(table::CurrentMatch& current) {
             game, [&game](const table::Settlement& settlement) { RewardMatch(game.Match(), settlement); });
     });
     current.GetStage().Shared<online::ResultPlugs>().piggyBank = AnimatePiggyBank;
-    TakeMatchRewards(current.GetStage());
+    current.GetStage().Shared<MatchRewards>();
 }
 
 void JoinHome(Home& home) {

@@ -5,6 +5,7 @@
 #include "data/reading.h"
 #include "economy/tickets/ticket_video.h"
 #include "engine/stage.h"
+#include "net/client.h"
 #include "online/session.h"
 #include "online/tournament/tournament.h"
 #include "ui/main_manager.h"
@@ -31,12 +32,29 @@ std::optional<int> Wallet::Balance(RewardType type) const {
     return {};
 }
 
+// False for a reply that a newer one has overtaken. The coins are looked after by data::SaveData in the same way.
+bool Wallet::IsNewsOfPieces() {
+    const double asked = GetStage().Shared<net::Client>().AskedAt();
+    if (asked < piecesAsked) return false;
+    piecesAsked = asked;
+    return true;
+}
+
+int Wallet::Keep(const wire::TicketJson& record) {
+    if (!IsNewsOfPieces()) return std::max(record.getTicket, 0);
+    const std::int64_t gained =
+        TicketJson ? std::int64_t(record.ticketPiece) - TicketJson->ticketPiece : record.getTicket;
+    TicketJson = record;
+    Replace(Coin, record.coin);
+    return int(std::clamp<std::int64_t>(gained, 0, std::numeric_limits<int>::max()));
+}
+
 void Wallet::Replace(RewardType type, int total) {
     data::SaveData& saved = ui::SaveDataOf(*this);
-    if (type == Coin) saved.SetCoin(total);
+    if (type == Coin) saved.SetCoin(total, GetStage().Shared<net::Client>().AskedAt());
     if (type == IconPoint) saved.iconPoint = total;
     if (type == DegreePoint) saved.degreePoint = total;
-    if (type == TicketPiece && TicketJson) TicketJson->ticketPiece = total;
+    if (type == TicketPiece && TicketJson && IsNewsOfPieces()) TicketJson->ticketPiece = total;
     if (type == Ticket || type == HanchanTicket)
         if (auto* block = GetStage().Shared<online::Tournament>().Get(type == Ticket)) block->ticket = total;
 }

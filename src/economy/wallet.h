@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "engine/object.h"
-#include "engine/signal.h"
 #include "net/question.h"
 #include "wire/icons.h"
 #include "wire/rewards.h"
@@ -21,7 +20,8 @@ struct Reward {
 };
 
 // The game's copy of what the player has on the server: stage.Shared<Wallet>()
-// One rule holds: a total in a reply replaces, and a grant or a spend that the server has accepted adds.
+// One rule holds: a total in a reply replaces, unless a newer one came first, and a grant or a spend that the server
+// has accepted adds.
 class Wallet : public engine::Component {
 public:
     Wallet();
@@ -29,6 +29,7 @@ public:
     // None until the server has told it, and for a kind that is not counted.
     std::optional<int> Balance(RewardType type) const;
     void Replace(RewardType type, int total);
+    int Keep(const wire::TicketJson& record);  // returns the pieces that it has brought
 
     // False, and nothing changes, if it is of none of the kinds that the caller may grant. What the game holds no copy
     // of is left to the next reply. Pass points are in the pass's own state already.
@@ -37,8 +38,6 @@ public:
 
     std::optional<wire::TicketJson> TicketJson;  // the last one that came
     net::Question ticketRecord;                  // brings it, and the coins
-    // What a match has earned has come, maybe long after its end; with the pieces that it has brought.
-    engine::Subject<wire::TicketJson, int> matchRewarded;
 
     // For as long as the scene runs in which they were loaded.
     std::optional<wire::IconJson> iconJson;
@@ -53,6 +52,9 @@ protected:
 
 private:
     void ExtendTimeTicket(RewardType type, int seconds);
+    bool IsNewsOfPieces();
+
+    double piecesAsked = 0;  // when the last total was asked for
 };
 
 Wallet& WalletOf(const engine::Actor& actor);

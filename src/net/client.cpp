@@ -43,12 +43,14 @@ bool Client::IsReachable() const { return Reaches(GetStage().Shared<Configuratio
 bool Client::Reaches(const std::string& url) const { return transport && !url.empty() && transport->Reaches(url); }
 
 void Client::Send(const Request& request, Transport::Done done) {
+    const double asked = GetClock().Real();
     if (!Reaches(request.url)) {
         connectNum++;
-        return Deliver({{.status = 0, .error = "インターネットに接続していません", .sent = false}, std::move(done)});
+        return Deliver(
+            {{.status = 0, .error = "インターネットに接続していません", .sent = false}, std::move(done), asked});
     }
-    transport->Send(request, [client = engine::Weak(*this), done = std::move(done)](Response response) {
-        if (client) client->arrivals.push_back({std::move(response), done});
+    transport->Send(request, [client = engine::Weak(*this), done = std::move(done), asked](Response response) {
+        if (client) client->arrivals.push_back({std::move(response), done, asked});
     });
     connectNum++;
 }
@@ -76,8 +78,10 @@ void Client::OnFrame() {
 }
 
 void Client::Deliver(Arrival arrival) {
+    const auto outer = std::exchange(handled, arrival.asked);
     if (arrival.done)
         engine::Guarded("A reply could not be handled", [&] { arrival.done(std::move(arrival.response)); });
+    handled = outer;
     connectNum--;
 }
 

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,6 +33,9 @@ public:
     void Send(const Request& request, Transport::Done done);
     // Requests whose callback has not yet returned.
     int ConnectNum() const { return connectNum; }
+    // When the reply was asked for that is being handled, in real time; outside of any, now. Of two totals the one that
+    // was asked for later is true, in whatever order they arrive.
+    double AskedAt() const { return handled.value_or(GetClock().Real()); }
 
     // What Post does for every kind of record. `read` says what is wrong with a body, which is logged like every other
     // failure; `finished` follows in any case.
@@ -47,12 +51,14 @@ private:
     struct Arrival {
         Response response;
         Transport::Done done;
+        double asked;
     };
     void Deliver(Arrival arrival);
 
     std::unique_ptr<Transport> transport;
     std::vector<Arrival> arrivals;
     int connectNum = 0;
+    std::optional<double> handled;  // when it was asked for
 };
 
 // Starts the countdowns of a reply that has some.

@@ -304,7 +304,7 @@ TEST_F(News, LeadToAShopOnlyWithABalanceAndWhileItIsThere) {
     EXPECT_FALSE(game->Says("コインショップへ"));
     game->Tap("閉じる");
 
-    game->store.saveData.SetCoin(10);
+    game->store.saveData.SetCoin(10, game->stage.clock.Real());
     show();
     game->Tap("コインショップへ");
     EXPECT_EQ(visits, 1);

@@ -111,7 +111,8 @@ TEST(MatchReward, IsPaidOnceAndReachesTheWallet) {
         Mend(server);
         if (restarts) game.emplace(folder, Launch{.server = &server});
         Call(game->stage);
-        if (line == Line::Down && !restarts) EXPECT_TRUE(game->AwaitShown("ticketDialog"));
+        if (line == Line::Down && !restarts)
+            EXPECT_TRUE(game->Until([&] { return game->Shows("ways"); }) && game->AwaitShown("ticketDialog"));
 
         game->AwaitReplies();
         EXPECT_EQ(server.Sent(api::Ticket::GetTicket).size(), line == Line::Down ? 2u : 1u);
@@ -121,6 +122,23 @@ TEST(MatchReward, IsPaidOnceAndReachesTheWallet) {
             if (line == Line::Down)
                 EXPECT_EQ(game->stage.Shared<economy::Wallet>().Balance(RewardType::TicketPiece), pieces);
         });
+    }
+}
+
+TEST(MatchReward, IsPaidAlsoToWhoLeavesBeforeTheFinalRanks) {
+    for (const bool crashes : {false, true}) {
+        SCOPED_TRACE(crashes);
+        const TestFolder folder;
+        TestServer server;
+        std::optional<Program> game(std::in_place, folder, Launch{.server = &server});
+        game->AwaitReplies();
+        game->Tap("play");
+        ASSERT_TRUE(game->Until([&] { return game->Hand() && game->Hand()->Shukyoku(); }));
+        game->killed = crashes;
+        game.emplace(folder, Launch{.server = &server});
+        game->AwaitReplies();
+        EXPECT_EQ(server.Sent(api::Ticket::GetTicket).size(), 1u);
+        game->OnServer([](server::Call& call) { EXPECT_GT(BalanceOf(call, RewardType::TicketPiece), 0); });
     }
 }
 

@@ -9,9 +9,9 @@
 #include "data/time_text.h"
 #include "economy/follower.h"
 #include "economy/reward_view.h"
+#include "economy/tickets/match_rewards.h"
 #include "economy/tickets/ticket_dialogs.h"
 #include "net/general.h"
-#include "net/outbox.h"
 #include "net/player.h"
 #include "net/post.h"
 #include "services/ads.h"
@@ -50,15 +50,6 @@ services::VideoEventType EventOf(VideoPlace place, int rank) {
     return place == VideoPlace::CoinShop ? CoinShop : TicketShop;
 }
 
-// Returns the pieces that it has brought.
-int Keep(Wallet& wallet, const wire::TicketJson& record) {
-    const std::int64_t gained =
-        wallet.TicketJson ? std::int64_t(record.ticketPiece) - wallet.TicketJson->ticketPiece : record.getTicket;
-    wallet.TicketJson = record;
-    wallet.Replace(RewardType::Coin, record.coin);
-    return int(std::clamp<std::int64_t>(gained, 0, std::numeric_limits<int>::max()));
-}
-
 // It comes by itself, when a finger may already be on its way to what it covers.
 void SpareTheFinger(ui::Dialog& dialog) {
     dialog.Frame().inert = true;
@@ -71,7 +62,7 @@ void GetMstTicket(Wallet& wallet, std::function<void(bool)> result) {
     if (!net::HasPlayerId(wallet)) return result(false);
     net::Post(wallet, api::Ticket::GetMstTicket, net::PlatformForm(wallet),
               [&wallet, result = std::move(result)](const std::optional<wire::TicketJson>& reply) {
-                  if (reply) Keep(wallet, *reply);
+                  if (reply) wallet.Keep(*reply);
                   result(reply.has_value());
               });
 }
@@ -148,43 +139,28 @@ void TicketVideoManager::VideoShow() {
     });
 }
 
-// It is only sent again where no connection came about: the server would pay a second one, too.
-void TicketVideoManager::ClaimMatch() {
-    WalletOf(*this).matchRewarded.Subscribe(
-        *this, [this](const wire::TicketJson& record, int pieces) { Announce(record, pieces); });
-    GetStage().Shared<net::Outbox>().Post(api::Ticket::GetTicket, ClaimOf(VideoPlace::None), net::Outbox::PaysTwice);
-}
+void TicketVideoManager::TellMatchReward() { Start(Announce()); }
 
 // At once it would cover the final ranks before anybody has read them. What earlier matches have earned may come along.
-void TicketVideoManager::Announce(wire::TicketJson record, int pieces) {
-    if (earned) {
-        record.getCoin = data::Sum(record.getCoin, earned->record.getCoin);
-        pieces = data::Sum(pieces, earned->pieces);
-    } else {
-        Start(AfterReal(theme::reading, [this] {
-            const auto [all, gained] = *std::exchange(earned, {});
-            SpareTheFinger(ShowTicketDialog(layer, all, gained));
-            OpenVideoIcon();
-        }));
+Routine TicketVideoManager::Announce() {
+    auto& untold = GetStage().Shared<MatchRewards>().untold;
+    for (;;) {
+        co_await Until([&untold] { return untold.has_value(); });
+        co_await RealSeconds(theme::reading);
+        const auto [record, pieces] = *std::exchange(untold, {});
+        SpareTheFinger(ShowTicketDialog(layer, record, pieces));
+        OpenVideoIcon();
     }
-    earned = {std::move(record), pieces};
 }
 
-void TakeMatchRewards(Stage& stage) {
-    Wallet& wallet = stage.Shared<Wallet>();
-    stage.Shared<net::Outbox>().OnReply(wallet, api::Ticket::GetTicket, [&wallet](const wire::TicketJson& record) {
-        if (record.getTicket > 0 || record.getCoin > 0) wallet.matchRewarded.Send(record, Keep(wallet, record));
-    });
-}
-
-net::Form TicketVideoManager::ClaimOf(VideoPlace video) const {
+net::Form ClaimOf(const Actor& by, const FinishedMatch& match, VideoPlace video) {
     const bool inShop = video == VideoPlace::CoinShop || video == VideoPlace::TicketShop;
-    return net::PlatformForm(*this, {{"rank", match.userRank},
-                                     {"video", video},
-                                     {"getsureikai", match.getsureiKai},
-                                     {"isCoin", 1},
-                                     {"isTitle", inShop && ui::CurrentScene(*this) == SceneName::Title},
-                                     {"hanchan", !(video == VideoPlace::None && match.tofuMode)}});
+    return net::PlatformForm(by, {{"rank", match.userRank},
+                                  {"video", video},
+                                  {"getsureikai", match.getsureiKai},
+                                  {"isCoin", 1},
+                                  {"isTitle", inShop && ui::CurrentScene(by) == SceneName::Title},
+                                  {"hanchan", !(video == VideoPlace::None && match.tofuMode)}});
 }
 
 std::function<void()> TicketVideoManager::GetTicket() {
@@ -193,13 +169,15 @@ std::function<void()> TicketVideoManager::GetTicket() {
     const auto take = [&wallet, self = Weak(this),
                        event = EventOf(videoPlace, match.userRank)](std::optional<wire::TicketJson> reply) {
         if (!reply) return LogDebug("failure");
-        const int gained = Keep(wallet, *reply);
+        const int gained = wallet.Keep(*reply);
         wallet.GetStage().Shared<services::Analytics>().SendVideoEvent(event);
         if (!self) return;
         ShowTicketDialog(self->layer, *reply, gained);
         self->Init(*reply);
     };
-    return [&wallet, form = ClaimOf(videoPlace), take] { net::Post(wallet, api::Ticket::GetTicket, form, take); };
+    return [&wallet, form = ClaimOf(*this, match, videoPlace), take] {
+        net::Post(wallet, api::Ticket::GetTicket, form, take);
+    };
 }
 
 Button& AddVideoButton(Object& parent, TicketVideoManager& video) {

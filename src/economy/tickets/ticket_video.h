@@ -29,8 +29,8 @@ public:
     // Fetches the ticket record, if the server has this place switched on. Where no video can be shown, the icon stays
     // hidden all the same.
     void OpenVideoIcon();
-    void ClaimMatch();
-    void VideoFlagOn();  // the icon is pressed
+    void TellMatchReward();  // once it has come
+    void VideoFlagOn();      // the icon is pressed
 
     VideoPlace Place() const { return videoPlace; }
     bool IsIconShown() const;
@@ -42,8 +42,7 @@ private:
     engine::Routine Load();
     void Init(const wire::TicketJson& record);
     void VideoShow();
-    void Announce(wire::TicketJson record, int pieces);
-    net::Form ClaimOf(VideoPlace video) const;
+    engine::Routine Announce();
     // Returns the claim, which can still be made when this has gone.
     std::function<void()> GetTicket();
 
@@ -52,17 +51,11 @@ private:
     FinishedMatch match;
     bool opened = false;
     double endTime = 0;
-    struct Earned {
-        wire::TicketJson record;
-        int pieces;
-    };
-    std::optional<Earned> earned;  // by matches, and not announced yet
 };
 
 engine::Button& AddVideoButton(engine::Object& parent, TicketVideoManager& video);
 
-// Puts what matches earn into the wallet, whenever it comes.
-void TakeMatchRewards(engine::Stage& stage);
+net::Form ClaimOf(const engine::Actor& by, const FinishedMatch& match, VideoPlace video);
 void GetMstTicket(Wallet& wallet, std::function<void(bool)> result);  // how the wallet asks for its record
 
 bool CanOfferVideos(const engine::Actor& by);

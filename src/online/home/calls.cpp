@@ -24,7 +24,7 @@ Routine LoadSeason(Session& session, Result result) {
     const auto reply = co_await net::Ask(session.GetStage(), api::Online::GetOnline, std::move(form));
     if (!reply) co_return result(false);
     session.Accept(*reply);
-    saved.SetCoin(reply->coin);
+    saved.SetCoin(reply->coin, session.GetStage().Shared<net::Client>().AskedAt());
     if (!reply->name.empty()) {
         saved.userName = reply->name;
     } else if (!saved.userName.Get().empty()) {
@@ -45,7 +45,8 @@ void GetOnlineUser(Session& session, Result result) {
     net::Post(session, api::Online::GetOnlineUser, net::PlatformForm(session),
               [&session, result = std::move(result)](std::optional<wire::OnlineUserJson> reply) {
                   if (!reply || !reply->onlineUserDto) return result(false);
-                  ui::SaveDataOf(session).SetCoin(reply->onlineUserDto->coin);
+                  ui::SaveDataOf(session).SetCoin(reply->onlineUserDto->coin,
+                                                  session.GetStage().Shared<net::Client>().AskedAt());
                   session.OnlineUserJson = std::move(reply);
                   result(true);
               });

@@ -4,6 +4,7 @@
 
 #include "data/reading.h"
 #include "engine/stage.h"
+#include "net/client.h"
 #include "online/ranking/ranking_plugs.h"
 #include "online/tournament/tournament.h"
 #include "ui/dialog.h"
@@ -31,7 +32,8 @@ void AddToCopies(Actor& by, const Prize& prize) {
     const auto type = wire::RewardType(prize.rt);
     data::SaveData& saved = ui::SaveDataOf(by);
     if (type == TicketPiece) by.GetStage().Shared<RankingPlugs>().ticketPiecesWon.Send(prize.rn);
-    if (type == Coin && saved.IsCoin()) saved.SetCoin(data::Sum(saved.Coin(), prize.rn));
+    if (type == Coin && saved.IsCoin())
+        saved.SetCoin(data::Sum(saved.Coin(), prize.rn), by.GetStage().Shared<net::Client>().AskedAt());
     if (type != Ticket && type != HanchanTicket) return;
     if (auto* season = by.GetStage().Shared<Tournament>().Get(type == Ticket))
         season->ticket = data::Sum(season->ticket, prize.rn);

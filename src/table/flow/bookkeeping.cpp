@@ -411,6 +411,7 @@ void Books::Shukyoku() {
     }
     if (match.OnlineMode() && !match.friendOnlineMode) MatchChallenges(userRank);
     if (match.GetsureiKaiMode() && !match.IsReplaying()) Tournament(userRank);
+    if (match.IsLocal() && !match.IsReplaying()) store.features.rewards->MatchEnds(kind, userRank);
     if (CountsForHistory(kind)) store.history.AddData({BattleTypeOf(kind), userRank, point});
     if (!match.IsReplaying() && !match.OnlineMatchingWaitMode()) {
         using Icon = data::UserIconRecordType;
