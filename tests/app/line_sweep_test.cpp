@@ -153,7 +153,8 @@ private:
             bool pressed = Touch(word);
             presses += pressed;
             for (std::size_t i = before.size(); !pressed && i > 0; i--) pressed = Touch(before[i - 1]);
-            for (const char* way : {"閉じる", "close", "takeReward", "あとで"}) pressed = pressed || Touch(way);
+            for (const char* way : {"閉じる", "close", "takeReward", "あとで", "タイトルへ"})
+                pressed = pressed || Touch(way);
             game->Run(0.5);
         }
     }

@@ -2,6 +2,7 @@
 
 #include "app/tournament_visit.h"
 #include "screens/screens.h"
+#include "support/log_lines.h"
 
 namespace screens {
 namespace {
@@ -89,6 +90,19 @@ const List list{
          visit.Look();
          game.Tap("tool");
          visit.Look("debug");
+     }},
+    {"tournament_unconfirmed",
+     [](Visit& visit) {
+         const LogLines errorsAreExpected;
+         Program& game = visit.Game();
+         VisitTournament(game);
+         game.server.lossy = true;
+         game.Tap("tofuPlay");
+         visit.Look();
+         game.server.lossy = false;
+         game.Tap("タイトルへ");
+         VisitTournament(game);
+         visit.Look("confirmed");
      }},
     {"tournament_prize",
      [](Visit& visit) {

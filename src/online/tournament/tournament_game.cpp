@@ -6,6 +6,7 @@
 #include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "net/outbox.h"
+#include "net/question.h"
 #include "online/home/gate.h"
 #include "online/tournament/calls.h"
 #include "online/tournament/tournament.h"
@@ -17,6 +18,7 @@
 #include "ui/load_effect.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
+#include "wire/string_format.h"
 
 namespace online {
 
@@ -25,29 +27,76 @@ namespace theme = ui::theme;
 
 namespace {
 
-// Whether the server has booked the game; nothing if it can't be reached to find out. If only its reply was lost, the
-// plays that are left tell.
-Task<std::optional<bool>> Enter(Actor& screen, bool tofuMode, bool useTicket) {
+// An entry costs a play and counts as a last place. So it is kept from before it is sent until its game is saved: the
+// game is played even if the reply was lost or the window closed.
+struct Entry {
+    int eventId = 0;
+    bool tofuMode = true, useTicket = false;
+    int left = 0;  // plays, before it
+    void Keys(auto& keys) { keys(eventId, tofuMode, useTicket, left); }
+};
+
+data::Saved<std::string> KeptEntry(Stage& stage) {
+    return {*stage.preferences, "GetsureiKaiEntrySave", "", data::Commit::Synced};
+}
+
+int PlaysLeft(const wire::GetsureiKaiJsonData& season, bool useTicket) {
+    return useTicket ? season.ticket : season.dailyTicket;
+}
+
+// The plays that are left tell whether the server has booked it. Asks until the server can be reached.
+Task<bool> WasBooked(Actor& screen, Entry entry) {
     Stage& stage = screen.GetStage();
     Tournament& tournament = stage.Shared<Tournament>();
-    const auto left = [&tournament, tofuMode, useTicket] {
-        const wire::GetsureiKaiJsonData& season = *tournament.Get(tofuMode);
-        return useTicket ? season.ticket : season.dailyTicket;
-    };
-    const int before = left();
-    const ui::Loading loading(screen);
-    // A result that came after the entry would be booked as that of the new game.
-    if (!co_await stage.Shared<net::Outbox>().Deliver(api::TVGetsureiKai::SetGetsureiKaiRank)) co_return false;
-    const GameReport entry{.tofuMode = tofuMode, .startKyoku = true, .useTicket = useTicket};
-    if (co_await Called<std::optional<wire::OneKyokuRankJson>>(
-            [&](auto done) { SetGetsureiKaiRank(stage, entry, done); }))
-        co_return true;
-    if (!co_await Called<bool>([&tournament](auto done) { tournament.GetGetsureiKai(done); })) co_return std::nullopt;
-    co_return left() < before;
+    net::Question state(screen, [&tournament, tofuMode = entry.tofuMode](const auto& done) {
+        tournament.GetGetsureiKai([&tournament, tofuMode, done](bool running) {
+            done(running || tournament.EventId(tofuMode) == 0);  // the season may have ended meanwhile
+        });
+    });
+    if (!co_await ui::WhileLoading(screen, state.Answer())) {
+        const Weak<ui::Dialog> dialog =
+            ui::OpenMessage(screen, "通信エラー",
+                            "参加できたか、まだ確認できていません。\nつながりしだい確認し、受け付けられていれば\n"
+                            "対局を始めます。");
+        dialog->AddCloseButton("タイトルへ").clicked.Subscribe(screen, [&screen] {
+            ui::GoTo(screen, ui::SceneName::Title);
+        });
+        co_await Until([&] { return state.IsAnswered() && dialog && !dialog->IsClosing(); });
+        dialog->Close();
+    }
+    const wire::GetsureiKaiJsonData& season = *tournament.Get(entry.tofuMode);
+    if (season.eventId == entry.eventId && PlaysLeft(season, entry.useTicket) < entry.left) co_return true;
+    KeptEntry(stage) = "";
+    co_return false;
+}
+
+Task<bool> Enter(Actor& screen, bool tofuMode, bool useTicket) {
+    Stage& stage = screen.GetStage();
+    const wire::GetsureiKaiJsonData& season = *stage.Shared<Tournament>().Get(tofuMode);
+    const Entry entry{season.eventId, tofuMode, useTicket, PlaysLeft(season, useTicket)};
+    {
+        const ui::Loading loading(screen);
+        // A result that came after the entry would be booked as that of the new game.
+        if (!co_await stage.Shared<net::Outbox>().Deliver(api::TVGetsureiKai::SetGetsureiKaiRank)) co_return false;
+        KeptEntry(stage) = wire::StringFormat::Serialize(entry);
+        const GameReport report{.tofuMode = tofuMode, .startKyoku = true, .useTicket = useTicket};
+        if (co_await Called<std::optional<wire::OneKyokuRankJson>>(
+                [&](auto done) { SetGetsureiKaiRank(stage, report, done); }))
+            co_return true;
+    }
+    co_return co_await WasBooked(screen, entry);
+}
+
+void BeginGame(Actor& screen, bool tofuMode) {
+    Stage& stage = screen.GetStage();
+    stage.Shared<net::Outbox>().Withdraw(api::TVGetsureiKai::SetGetsureiKaiRank, {"hanchan", !tofuMode});
+    stage.Shared<table::CurrentMatch>().state.InitializeGetsureiKai(ui::StoreOf(screen), stage.random, tofuMode);
+    // At once: during a fade out, a second press would pay again.
+    stage.Shared<SceneChange>().FadeIn(data::SceneName::Game);
 }
 
 // The game counts as a last place until the table corrects it.
-void CountEntry(Actor& screen, bool tofuMode) {
+void CountEntry(const Actor& screen, bool tofuMode) {
     constexpr int LastPlace = 4;
     const int id = screen.GetStage().Shared<Tournament>().EventId(tofuMode);
     data::Store& store = ui::StoreOf(screen);
@@ -148,24 +197,21 @@ Routine GetsureiKaiPlay(Actor& screen, bool tofuMode) {
     if (useTicket && tournament.Tickets(tofuMode) < 1)
         co_return screen.GetStage().Shared<TournamentPlugs>().openTicketShop(screen);
 
-    const std::optional<bool> entered = co_await Enter(screen, tofuMode, useTicket);
-    if (!entered) {
-        // Only a fresh state may lead to another entry.
-        ui::TempDialog::Open(
-            screen, "通信エラー",
-            "参加できたか、確認できませんでした。\n受け付けられていた場合、その対局は\n四位として記録されます。",
-            [&screen] { ui::GoTo(screen, ui::SceneName::Title); });
-        co_return;
-    }
-    if (!*entered) {
-        ui::TempDialog::Open(screen, "通信エラー",
-                             "対局を開始できませんでした。\n通信環境を確かめて、もう一度お試しください。");
-        co_return;
-    }
-    CountEntry(screen, tofuMode);
-    stage.Shared<table::CurrentMatch>().state.InitializeGetsureiKai(ui::StoreOf(screen), stage.random, tofuMode);
-    // At once: during a fade out, a second press would pay again.
-    stage.Shared<SceneChange>().FadeIn(data::SceneName::Game);
+    if (co_await Enter(screen, tofuMode, useTicket)) co_return BeginGame(screen, tofuMode);
+    ui::TempDialog::Open(screen, "通信エラー",
+                         "対局を開始できませんでした。\n通信環境を確かめて、もう一度お試しください。");
+}
+
+Task<bool> PlayKeptEntry(Actor& screen) {
+    const auto entry = wire::StringFormat::Deserialize<Entry>(KeptEntry(screen.GetStage()).Get());
+    if (!entry || !co_await WasBooked(screen, *entry)) co_return false;
+    co_await Called([&screen](auto read) {
+        ui::OpenMessage(screen, "", "前回の参加は受け付けられていました。\nその対局を始めます。")
+            .AddCloseButton("対局を始める", theme::primary)
+            .clicked.Subscribe(screen, read);
+    });
+    BeginGame(screen, entry->tofuMode);
+    co_return true;
 }
 
 void PlugTournamentResults(Stage& stage) {
@@ -175,6 +221,12 @@ void PlugTournamentResults(Stage& stage) {
     current.gameBuilt.Subscribe(post, [&post](table::Game& game) {
         if (!game.Match().GetsureiKaiMode()) return;
         post.statistics = game.GetObject().Attach<GetsureiKaiStatisticsManager>(game);
+        game.Events().handStarts.Subscribe(game, [&game](const table::MahjongManager&) {
+            auto entry = KeptEntry(game.GetStage());
+            if (entry.Get().empty()) return;
+            CountEntry(game, game.Match().TofuMode());
+            entry.Set("", data::Commit::Frame);  // with the first save of the game
+        });
         game.Events().homeWay.Subscribe(game, [&game](table::HomeWay& way) {
             if (!game.Hand() || !game.Hand()->Shukyoku()) way.text += "\n順位は四位として記録されます。";
         });
