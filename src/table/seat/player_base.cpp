@@ -197,7 +197,9 @@ void PlayerBase::TakeDahai(const ReproductionAction& action) {
         else
             table.Report("指定なし打牌 " + seat + " id:" + std::to_string(daHai->originalID));
     }
-    if (action.actionType == NakiType::Reach) Reach();
+    if (action.actionType != NakiType::Reach) return;
+    Reach();
+    if (!ThisTurnReach()) table.Report("リーチできないよ playerIndex:" + std::to_string(index));
 }
 
 // --- The answer
@@ -206,6 +208,10 @@ void PlayerBase::Answer(NakiType type) { Declare(type); }
 
 void PlayerBase::Declare(NakiType type, const ReproductionAction* told) {
     if (declared) return;
+    if (type > NakiType::AfterNakiPass && !Offered(type)) {
+        table.Report("できないよ " + ToString(type) + " playerIndex:" + std::to_string(index));
+        type = asked.nakiType.back();
+    }
     HaiData* const hai = asked.hai;
     switch (type) {
         case NakiType::Chi: return Build(type, ChiCandidates(*hai), told);
@@ -217,10 +223,7 @@ void PlayerBase::Declare(NakiType type, const ReproductionAction* told) {
         case NakiType::TsumoAgari:
         case NakiType::Ron:
         case NakiType::KyushuKyuhai: break;
-        default:
-            if (type > NakiType::AfterNakiPass)
-                engine::LogError("A seat was told to answer with something that is no answer");
-            type = asked.nakiType.back();
+        default: type = asked.nakiType.back();
     }
     EndQuestion({type});
 }

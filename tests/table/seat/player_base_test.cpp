@@ -5,6 +5,7 @@
 #include "rules/hands.h"
 #include "support/expected_error.h"
 #include "table/flow/table_fixture.h"
+#include "table/seat/person.h"
 
 namespace table {
 namespace {
@@ -50,6 +51,15 @@ struct Caller : Opponent {
     std::function<void(const Mentsu*)> choose;
 };
 
+// Answers every question at once, and the same.
+struct Server : OnlineGame {
+    explicit Server(NakiType type) : told{0, type, {}, 0} {}
+    void ActionReceiveWait(const TableSeat&, int, bool, std::span<const NakiType>, Received received) override {
+        received(told);
+    }
+    const ReproductionAction told;
+};
+
 TEST(PlayerBase, AnswersOnceAndOnlyTheOpenQuestion) {
     TestTable around;
     EmptyTable table(around);
@@ -67,11 +77,7 @@ TEST(PlayerBase, AnswersOnceAndOnlyTheOpenQuestion) {
 }
 
 TEST(PlayerBase, FollowsTheRecordThenTheServerThenItself) {
-    struct Server : OnlineGame {
-        void ActionReceiveWait(const TableSeat&, int, bool, std::span<const NakiType>, Received received) override {
-            received({1, NakiType::AfterNakiPass, {}, 0});
-        }
-    } server;
+    Server server(NakiType::AfterNakiPass);
     const struct {
         bool recorded, online;
         const char* said;
@@ -92,6 +98,58 @@ TEST(PlayerBase, FollowsTheRecordThenTheServerThenItself) {
         EXPECT_EQ(seat.Said(), one.said);
         EXPECT_EQ(bool(seat.choose), !one.recorded && !one.online) << "whether it was asked itself";
     }
+}
+
+// A server that is wrong about the hand neither ends it nor makes a meld that the rules forbid.
+TEST(PlayerBase, WhatIsNotPossibleIsReportedAndCountsAsAPass) {
+    const struct {
+        NakiType offered, told;
+    } cases[] = {{NakiType::Reach, NakiType::TsumoAgari}, {NakiType::Reach, NakiType::KyushuKyuhai},
+                 {NakiType::Reach, NakiType::AnKan},      {NakiType::Chi, NakiType::Pon},
+                 {NakiType::Pon, NakiType::Chi},          {NakiType::Pon, NakiType::DaiMinKan},
+                 {NakiType::Chi, NakiType::Ron}};
+    for (const auto& [offered, told] : cases) {
+        SCOPED_TRACE(ToString(told));
+        TestTable around;
+        Server server(told);
+        around.services.online = &server;
+        EmptyTable table(around);
+        table.match.mode = data::MatchMode::Online;
+        TileSet tiles;
+        Caller seat(table, tiles.Take("34555p1111z"));
+        const ExpectedError report(ToString(told));
+        if (offered == NakiType::Reach)
+            seat.JudgeNakiBefore(*tiles.One("9s"), {offered});
+        else
+            seat.JudgeNakiAfter(*tiles.One("5p"), {offered}, 1);
+        EXPECT_EQ(seat.Said(), offered == NakiType::Reach ? "BeforeNakiPass" : "AfterNakiPass");
+        EXPECT_EQ(report.Count(), 1);
+    }
+}
+
+TEST(PlayerBase, RiichiAfterACallIsAPlainDiscard) {
+    Server server(NakiType::Reach);
+    TestTable around;
+    around.services.online = &server;
+    EmptyTable table(around);
+    table.match.mode = data::MatchMode::Online;
+    table.match.settingValues[SettingType::Kuikae] = 1;
+    Person person(around.clock);
+    TileSet tiles;
+    Player seat(table, 0, person);
+    table.seats = {&seat};
+    seat.HaiPai(tiles.Take("123456m78s5p11z"));
+    const Mentsu pon = tiles.Call("555p");
+    seat.Naki(pon, *pon.hai[0]);  // only the fourth five would leave the hand ready, and that may not be discarded
+    ASSERT_EQ(std::ranges::count(seat.teHai, true, &HaiData::isFixed), 1);
+    const ExpectedError report("");
+    const HaiData* discard = nullptr;
+    const auto ask = [&]() -> engine::Routine { discard = co_await seat.SelectDaHai(); };
+    seat.Start(ask());
+    ASSERT_TRUE(discard);
+    EXPECT_FALSE(discard->isFixed);
+    EXPECT_FALSE(seat.reach);
+    EXPECT_EQ(report.Count(), 2) << "no tile was named, and no riichi is possible";
 }
 
 TEST(PlayerBase, AFailureAfterItsAnswerDiscardsNothing) {
