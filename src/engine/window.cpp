@@ -257,7 +257,8 @@ struct Window::Inside {
         const auto code = ToKey(key);
         if (!code) return;
         auto* field = dynamic_cast<InputField*>(stage.Focus());
-        if (field && (*code == Key::Copy || *code == Key::Cut)) SDL_SetClipboardText(field->Chosen().c_str());
+        if (field && (*code == Key::Copy || *code == Key::Cut) && !field->Chosen().empty())
+            SDL_SetClipboardText(field->Chosen().c_str());
         if (field && *code == Key::Paste) stage.Text(Clipboard());
         stage.Press({*code, (key.mod & KMOD_SHIFT) != 0});
     }

@@ -102,6 +102,23 @@ TEST_F(WindowTest, HandsOnWhatPlayersDo) {
     EXPECT_TRUE(stage.HasQuit());
 }
 
+TEST_F(WindowTest, CopiesWhatIsChosenAndNothingElse) {
+    Stage stage;
+    InputField& field = stage.Scene().Add<InputField>("f", Place{}, InputStyle{});
+    Window window(stage, "test", 640, 360);
+    field.SetText("雀士");
+    field.Focus();
+    SDL_SetClipboardText("another program's");
+    const auto clipboardAfter = [&](std::initializer_list<SDL_Keycode> keys) {
+        for (const SDL_Keycode key : keys) Key(key, KMOD_LCTRL);
+        window.Frame();
+        return stage.fromClipboard();
+    };
+    EXPECT_EQ(clipboardAfter({SDLK_c, SDLK_x}), "another program's");
+    EXPECT_EQ(clipboardAfter({SDLK_a, SDLK_x}), "雀士");
+    EXPECT_EQ(field.GetText(), "");
+}
+
 // Once a field has kept what was being composed, some input methods throw it away and others still send it.
 TEST_F(WindowTest, WhatAFieldHasKeptOfACompositionComesToNoOther) {
     Stage stage;
