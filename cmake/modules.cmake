@@ -88,7 +88,7 @@ if(GTest_FOUND)
 endif()
 
 Module(rules)
-Module(engine LIBRARIES sdl2 SDL2_mixer pangocairo librsvg-2.0 sqlite3 fmt gstreamer-1.0)
+Module(engine LIBRARIES sdl2 SDL2_mixer pangocairo fontconfig librsvg-2.0 sqlite3 fmt gstreamer-1.0)
 Module(data USES engine rules LIBRARIES fmt)
 Module(table FOLDERS table/flow table/record table/seat USES engine rules data)
 Module(cpu USES engine rules data table LIBRARIES fmt)

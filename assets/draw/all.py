@@ -2,6 +2,7 @@
 import adverts
 import diary
 import effects
+import font
 import grades
 import lobby
 import logo
@@ -19,6 +20,7 @@ for sheet in (
     adverts,
     diary,
     effects,
+    font,
     grades,
     lobby,
     logo,

@@ -1,6 +1,7 @@
 #include "engine/typeset.h"
 
 #include <fmt/core.h>
+#include <fontconfig/fontconfig.h>
 #include <hb-ot.h>
 #include <pango/pangocairo.h>
 
@@ -10,6 +11,7 @@
 #include <optional>
 #include <set>
 
+#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/unicode.h"
 
@@ -84,9 +86,9 @@ template <class T, auto F>
 using Owned = std::unique_ptr<T, Free<F>>;
 
 struct Family {
-    const char *name, *package;
+    const char *name, *from;
 };
-constexpr Family families[] = {{"Noto Sans CJK JP", "fonts-noto-cjk"}, {"KouzanBrushFont", "fonts-kouzan-mouhitsu"}};
+constexpr Family families[] = {{"Noto Sans CJK JP", "the package fonts-noto-cjk"}, {"Ranjaku Brush", "brush.ttf"}};
 
 // A font has a name in each of several languages, and Pango tells the one of the player's.
 std::string EnglishName(PangoFont* font) {
@@ -103,11 +105,21 @@ void TellIfMissing(PangoContext* context, const PangoFontDescription* wanted, co
     if (!checked.insert(&family).second) return;
     const Owned<PangoFont, g_object_unref> font(pango_context_load_font(context, wanted));
     if (!font || EnglishName(font.get()) != family.name)
-        LogWarning(
-            fmt::format("The font \"{}\" is not installed; the package {} brings it", family.name, family.package));
+        LogWarning(fmt::format("The font \"{}\" is missing; {} brings it", family.name, family.from));
+}
+
+// The brush font has the characters of the game's own headings. Another font's would stand out among them.
+void TellIfNotBrushed(PangoContext* context, const PangoFontDescription* brush, const std::string& text) {
+    const Owned<PangoFont, g_object_unref> font(pango_context_load_font(context, brush));
+    for (const char* at = text.c_str(); font && *at; at = g_utf8_next_char(at))
+        if (!pango_font_has_char(font.get(), g_utf8_get_char(at)))
+            LogError(fmt::format("The brush font lacks a character of {}: assets/draw/font.py adds it", text));
 }
 
 PangoContext* Context() {
+    // Installed, it would be every desktop's favourite for kanji. So only this program learns of it.
+    [[maybe_unused]] static const bool added =
+        FcConfigAppFontAddFile(nullptr, reinterpret_cast<const FcChar8*>((AssetFolder() + "/brush.ttf").c_str()));
     thread_local const Owned<PangoContext, g_object_unref> context = [] {
         Owned<PangoContext, g_object_unref> made(pango_font_map_create_context(pango_cairo_font_map_get_default()));
         const Owned<cairo_font_options_t, cairo_font_options_destroy> options(cairo_font_options_create());
@@ -171,7 +183,10 @@ Layout Arrange(const MarkUp& marked, const TextStyle& style, float scale, float 
                 add(pango_attr_foreground_new(part(span.colour.r), part(span.colour.g), part(span.colour.b)), span);
                 add(pango_attr_foreground_alpha_new(std::max<guint16>(1, part(span.colour.a))), span);
         }
-    if (style.font == Font::Brush) CloseUpKatakana(list.get(), marked.text, style.size * scale);
+    if (style.font == Font::Brush) {
+        TellIfNotBrushed(Context(), font.get(), marked.text);
+        CloseUpKatakana(list.get(), marked.text, style.size * scale);
+    }
     pango_layout_set_attributes(layout.get(), list.get());
     return layout;
 }
