@@ -200,6 +200,19 @@ TEST(OnlineHome, SaysSoWhenAMatchCannotBeResumed) {
     }
 }
 
+TEST(OnlineHome, WhoTurnsBackAtTheDoorIsNotInTheDiary) {
+    const TestFolder folder;
+    Program game(folder);
+    const auto hasTakenPart = [&game] {
+        return std::ranges::count(game.store.diary.AllData(), data::GameMode::FreeGame, &data::DiaryRecord::gameMode);
+    };
+    game.AwaitReplies();
+    for (const char* step : {"online", "キャンセル"}) game.Tap(step);
+    EXPECT_EQ(hasTakenPart(), 0);
+    VisitHome(game);
+    EXPECT_EQ(hasTakenPart(), 1);
+}
+
 TEST(OnlineHome, EveryFailureLeavesThePlayerAWayOn) {
     using Act = std::function<void(Program&)>;
     const Act nothing = [](Program&) {};

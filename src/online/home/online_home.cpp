@@ -116,6 +116,8 @@ private:
         if (!co_await TakeStep(*this, plugs.loadChallenges)) co_return ErrorReturn();
         if (!co_await LoadSeason()) co_return ErrorReturn();
         loaded = true;
+        data::Store& store = ui::StoreOf(*this);
+        store.diary.SaveStartDate(data::GameMode::FreeGame, store.now());
         if (!start || matchmaker->Resume()) co_return;
         if (!ui::SaveDataOf(*this).roomIdSave.Get().empty()) ComebackError();
         co_await FinishLoading(false);

@@ -83,8 +83,6 @@ void OnlineTitleManager::TryOnlineHomeFromShop() {
 Routine OnlineTitleManager::Gate() {
     if (!co_await PassGate(*this)) co_return;
     ShowState();
-    data::Store& store = ui::StoreOf(*this);
-    store.diary.SaveStartDate(data::GameMode::FreeGame, store.now());
     if (HasSavedRoom()) co_return OpenRestore();
     co_await OnlineHome();
 }
