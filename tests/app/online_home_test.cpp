@@ -185,17 +185,18 @@ TEST(OnlineHome, WhoHasLeftTheTableStillGetsTheResult) {
 TEST(OnlineHome, SaysSoWhenAMatchCannotBeResumed) {
     for (const bool serverThinksSo : {false, true}) {
         const TestFolder folder;
-        Program game(folder, {.prepare = [](engine::Stage& stage) {
-                         data::SaveData& saved = stage.Shared<ui::MainManager>().Store().saveData;
-                         saved.roomIdSave = "gone";
-                         saved.userName = "すずめ";
-                     }});
-        Amend(game.server, api::Online::GetOnline,
-              [=](wire::OnlineJson& season) { season.server_no = serverThinksSo; });
-        game.Tap("卓に戻る");
+        TestServer server;
+        Amend(server, api::Online::GetOnline, [=](wire::OnlineJson& season) { season.server_no = serverThinksSo; });
+        Program game(folder, {.server = &server, .prepare = [](engine::Stage& stage) {
+                                  data::SaveData& saved = stage.Shared<ui::MainManager>().Store().saveData;
+                                  saved.roomIdSave = "gone";
+                                  saved.userName = "すずめ";
+                              }});
+        if (serverThinksSo) game.Tap("卓に戻る");
         ASSERT_TRUE(game.AwaitWords("再開できません"));
         EXPECT_EQ(game.store.saveData.roomIdSave.Get(), "");
         game.Tap("閉じる");
+        if (!serverThinksSo) VisitHome(game);
         Seek(game);
     }
 }

@@ -306,14 +306,14 @@ TEST(Title, AsksAgainForWhatItDidNotLearnWhenItOpened) {
 // Without a touch, but not over what the player is doing.
 TEST(Title, CatchesUpOnceTheServerAnswers) {
     const ExpectedError refused("refused"), noSettings("通信エラー"), unknown(wire::UnknownPlayer);
-    const char* const runningMatch = "途中の対局があります";
+    const char* const matchIsOver = "途中だった対局は終了しているため";
     const struct {
         api::Call<> lost;
         const char* told;
         const char* id = nullptr;  // else that of a registered player
-    } cases[] = {{{api::General::GetGeneralList.path}, runningMatch},
-                 {{api::Online::GetOnlineUser.path}, runningMatch},
-                 {{api::Online::GetManagerList.path}, runningMatch},
+    } cases[] = {{{api::General::GetGeneralList.path}, matchIsOver},
+                 {{api::Online::GetOnlineUser.path}, matchIsOver},
+                 {{api::Online::GetManagerList.path}, matchIsOver},
                  {{api::User::NewLogin.path}, "アカウントが見つかりません", "of another server"},
                  {{api::User::Register.path}, "麻雀嵐雀へようこそ", ""}};
     for (const auto& c : cases) {

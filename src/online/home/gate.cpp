@@ -41,6 +41,16 @@ void SendToTitle(Actor& screen, const std::string& why) {
     screen.Start(AfterReal(TimeToRead, [&screen] { ui::GoTo(screen, ui::SceneName::Title); }));
 }
 
+void TellMatchHasEnded(Actor& screen) {
+    ui::TempDialog::Open(screen, "オンライン対局",
+                         "途中だった対局は終了しているため、\n再開できません。\n"
+                         "最後まで行われなかった場合、\n参加に使ったコインや無料回数は戻っています。");
+    ui::SaveDataOf(screen).roomIdSave = "";
+    Session& session = screen.GetStage().Shared<Session>();
+    session.ResetCustamRule();
+    if (auto& season = session.OnlineJsonData) season->server_no = season->server_no_result = 0;
+}
+
 void OpenBanWarning(Actor& screen, BanType type) {
     ui::TempDialog::Open(
         screen, "ご利用いただけません",

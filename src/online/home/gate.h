@@ -11,6 +11,9 @@ engine::Task<bool> PassGate(engine::Actor& screen);
 inline constexpr double TimeToRead = 3;  // seconds, for a message that goes by itself
 void SendToTitle(engine::Actor& screen, const std::string& why);
 
+// The match that the player meant to come back to: its room is forgotten.
+void TellMatchHasEnded(engine::Actor& screen);
+
 enum class BanType { Online = 1, Other };
 void OpenBanWarning(engine::Actor& screen, BanType type);
 

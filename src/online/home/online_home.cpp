@@ -119,7 +119,7 @@ private:
         data::Store& store = ui::StoreOf(*this);
         store.diary.SaveStartDate(data::GameMode::FreeGame, store.now());
         if (!start || matchmaker->Resume()) co_return;
-        if (!ui::SaveDataOf(*this).roomIdSave.Get().empty()) ComebackError();
+        if (!ui::SaveDataOf(*this).roomIdSave.Get().empty()) TellMatchHasEnded(*this);
         co_await FinishLoading(false);
     }
 
@@ -130,7 +130,7 @@ private:
 
     Routine AfterFailedResume() {
         co_await LoadSeason();
-        ComebackError();
+        TellMatchHasEnded(*this);
         co_await FinishLoading(true);
     }
 
@@ -152,15 +152,6 @@ private:
         for (const auto* check : {&plugs.dailyChangeCheck, &plugs.inductionCheck, &plugs.battlePassInductionCheck,
                                   &plugs.vipRewards, &plugs.eventInitialize, &plugs.battlePassGaugeCheck})
             check->Send(*this);
-    }
-
-    void ComebackError() {
-        ui::TempDialog::Open(*this, "オンライン対局",
-                             "途中だった対局は終了しているため、\n再開できません。\n"
-                             "サーバーの停止で中断した場合、\n参加に使ったコインや無料回数は戻ります。");
-        ui::SaveDataOf(*this).roomIdSave = "";
-        session.ResetCustamRule();
-        if (auto& season = session.OnlineJsonData) season->server_no = season->server_no_result = 0;
     }
 
     void LoadEndCheck() {

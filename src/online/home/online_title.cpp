@@ -5,6 +5,7 @@
 #include "data/player_name.h"
 #include "engine/stage.h"
 #include "guide/news/news_manager.h"
+#include "online/home/calls.h"
 #include "online/home/gate.h"
 #include "online/home/home.h"
 #include "online/matching/table_start.h"
@@ -57,11 +58,21 @@ Routine OnlineTitleManager::Load() {
     session.OnlineActive = usable && session.GetOnlineActive();
     ShowState();
     if (!usable) co_return;
+    bool ended = false;
+    if (HasSavedRoom()) {  // a server that was started anew has none of its former tables
+        const bool known = co_await Called<bool>([this](auto done) { GetOnline(*this, done); });
+        ended = known && !session.Restore();
+        atOnce &= known;
+    }
     if (!atOnce) co_await ui::Calm(*this);
-    if (!HasSavedRoom())
+    if (ended) {
+        TellMatchHasEnded(*this);
+        ShowState();
+    } else if (!HasSavedRoom()) {
         GetStage().Shared<guide::NewsManager>().Check(*this);
-    else if (!session.hasLeftTable && !restoreOffered)  // at the gate
+    } else if (!session.hasLeftTable && !restoreOffered) {  // at the gate
         OpenRestore();
+    }
 }
 
 void OnlineTitleManager::ShowState() {
