@@ -107,6 +107,36 @@ TEST(InterruptedMatch, IsKeptWhenTheGameClosesInTheBackground) {
     EXPECT_TRUE(InterruptedMatch(program.store));
 }
 
+// Nobody has to play on or to give the match up for a look at something else.
+TEST(InterruptedMatch, WaitsWhileThePlayerLooksElsewhere) {
+    const TestFolder folder;
+    std::vector<int> points;
+    {
+        Program program(folder);
+        program.finger.Press("play");
+        program.Until([&] { return IsDownTo(program, 45); });
+        points = program.current.state.playerPoint;
+    }
+    Program program(folder);
+    const std::string saved = program.store.saveData.restartHalfwayData;
+    for (const auto& [entry, scene] :
+         {std::pair("settings", SceneName::Setting), {"records", SceneName::Record}, {"diary", SceneName::Diary}}) {
+        program.Tap(entry);
+        program.Tap("あとで");
+        EXPECT_TRUE(program.AwaitScene(scene)) << entry;
+        program.Tap("back");
+        ASSERT_TRUE(program.AwaitTitle());
+    }
+    program.Tap("replays");
+    EXPECT_TRUE(program.Says("再開しない場合") && !program.Says("あとで"));
+    program.Tap("close");
+
+    EXPECT_EQ(program.store.saveData.restartHalfwayData.Get(), saved);
+    program.Tap("resume");
+    ASSERT_TRUE(program.Until([&] { return program.Hand() && !program.current.state.IsReplaying(); }));
+    EXPECT_EQ(program.current.state.playerPoint, points);
+}
+
 // Another match takes the place of the interrupted one only after a warning.
 TEST(InterruptedMatch, IsGivenUpForANewOne) {
     const TestFolder folder;

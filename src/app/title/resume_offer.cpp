@@ -57,10 +57,12 @@ void SetAsideTournamentGame(data::Store& store) {
     Move(store.saveData.restartHalfwayData, store.saveData.tournamentGameAside);
 }
 
-void OfferToResume(Actor& owner, const SavedMatch& match, std::function<void()> resume, std::function<void()> giveUp) {
+void OfferToResume(Actor& owner, const SavedMatch& match, std::function<void()> resume, std::function<void()> giveUp,
+                   std::function<void()> later) {
     ui::Dialog& dialog = ui::OpenDialog(owner, "再開する対局");
     dialog.Content().Add<Text>(theme::strong.In(theme::gold), match.description);
     AddGivingUp(dialog, match.getsureiMode ? getsureiNonRestart : notGetsureiNonRestart, owner, std::move(giveUp));
+    if (later) dialog.AddButton("あとで", theme::button, owner, std::move(later));
     dialog.AddButton("再開する", theme::primary, owner, std::move(resume));
 }
 

@@ -24,9 +24,10 @@ struct SavedMatch {
 std::optional<SavedMatch> InterruptedMatch(data::Store& store);
 void SetAsideTournamentGame(data::Store& store);  // the next match would take its place
 
-// What the title asks and tells about it. The callbacks run unless the owner has gone.
+// What the title asks and tells about it. The callbacks run unless the owner has gone. The match can only wait if there
+// is a `later`.
 void OfferToResume(engine::Actor& owner, const SavedMatch& match, std::function<void()> resume,
-                   std::function<void()> giveUp);
+                   std::function<void()> giveUp, std::function<void()> later);
 void TellTournamentUnknown(engine::Actor& owner, std::function<void()> giveUp);
 void TellTournamentOver(engine::Actor& owner);
 

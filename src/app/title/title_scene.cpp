@@ -41,18 +41,10 @@ public:
 
     void SceneChenge(SceneName scene) override {
         NoteInDiary(scene);
-        Leave([this, scene] { ui::GoTo(*this, scene); });
+        LeaveFor([this, scene] { ui::GoTo(*this, scene); }, KeepsMatch(scene));
     }
 
-    void Leave(std::function<void()> go) override {
-        const std::optional<SavedMatch> saved = InterruptedMatch(Store());
-        if (saved && !CanJudge(*saved)) SetAsideTournamentGame(Store());
-        if (!saved || !CanJudge(*saved)) return go();
-        // Another one may have been set aside.
-        nonRestartAction = [this, go = std::move(go)] { Leave(go); };
-        if (CheckRestartMode(*saved))
-            OfferToResume(*this, *saved, [this] { RestartHalway(); }, [this] { NonRestartHalway(); });
-    }
+    void Leave(std::function<void()> go) override { LeaveFor(std::move(go), false); }
 
     bool AskFirstQuestions() override { return Store().saveData.defaultSettingOpen && OpenDefaultSetting(*this); }
 
@@ -143,6 +135,23 @@ private:
     }
 
     // --- The saved match ---
+
+    // Screens on which nothing is played: a saved match can wait meanwhile.
+    static bool KeepsMatch(SceneName scene) {
+        return scene == SceneName::Setting || scene == SceneName::Record || scene == SceneName::Diary;
+    }
+
+    void LeaveFor(std::function<void()> go, bool matchCanWait) {
+        const std::optional<SavedMatch> saved = InterruptedMatch(Store());
+        if (saved && !CanJudge(*saved)) SetAsideTournamentGame(Store());
+        if (!saved || !CanJudge(*saved)) return go();
+        // Another one may have been set aside.
+        nonRestartAction = [this, go, matchCanWait] { LeaveFor(go, matchCanWait); };
+        if (CheckRestartMode(*saved))
+            OfferToResume(
+                *this, *saved, [this] { RestartHalway(); }, [this] { NonRestartHalway(); },
+                matchCanWait ? go : nullptr);
+    }
 
     void ShowInterrupted() { menu.ShowInterrupted(InterruptedMatch(Store()).value_or(SavedMatch()).description); }
 
