@@ -49,8 +49,11 @@ constexpr Option allOptions[] = {
      [](Start& start, std::string_view port) { start.hubPort = Number(port, 65535); }},
     {"--fill-after=", "SECONDS", "until computer players fill a ranked table; by default 10",
      [](Start& start, std::string_view seconds) { start.options.fillAfter = Number(seconds, 3600); }},
-    {"--adverts", "", "sends adverts, offers and prompts",
-     [](Start& start, std::string_view) { start.options.adverts = true; }},
+    {"--adverts", "", "sends adverts, offers and prompts; the season pass then takes a command",
+     [](Start& start, std::string_view) {
+         start.options.adverts = true;
+         start.options.freePass = false;
+     }},
     {"--for-game=", "PID", "ends with that process, its parent, and prints the game's options alone",
      [](Start& start, std::string_view process) { start.game = Number(process, 1 << 30); }},
     {"--dice=", "SEED", "of the online tables; by default one that nobody knows",

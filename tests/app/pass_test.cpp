@@ -63,8 +63,9 @@ TEST(SeasonPass, AMatchFillsTheGaugeAndBringsTheFirstReward) {
         return game.stage.CurrentScene() == SceneName::OnlineHome;
     }));
     EXPECT_TRUE(game.AwaitWords("対局に参加"));
-    EXPECT_TRUE(game.Says("RP:20"));
+    EXPECT_TRUE(game.Says("RP:30"));
     EXPECT_TRUE(game.Says("パス報酬を受け取る"));
+    EXPECT_TRUE(PassOf(game).ReachedButLocked().empty()) << "everybody has the paid track";
 
     const int coins = game.store.saveData.Coin();
     game.Tap("pass");
@@ -190,6 +191,7 @@ TEST(SeasonPass, AVideoMultipliesPointsWhereThereAreVideos) {
 TEST(SeasonPass, ThePaidTrackIsNotSoldButGivenAndItsTitleCanBeWornAtOnce) {
     const TestFolder folder;
     Program game(folder);
+    game.server.real.options.freePass = false;
     GivePassPoints(game, 180);
     VisitPass(game);
     game.Tap("pass");
@@ -219,6 +221,7 @@ TEST(SeasonPass, ThePaidTrackIsNotSoldButGivenAndItsTitleCanBeWornAtOnce) {
 TEST(SeasonPass, TheMonthsEndIsSettledOnce) {
     const TestFolder folder;
     Program game(folder);
+    game.server.real.options.freePass = false;
     GivePassPoints(game, 2080);
     VisitPass(game);
     game.Tap("pass");
@@ -249,6 +252,7 @@ TEST(SeasonPass, TheMonthsEndIsSettledOnce) {
 TEST(SeasonPass, WhoHeldThePaidTrackIsOfferedItAgainAndGetsABonusForIt) {
     const TestFolder folder;
     Program game(folder);
+    game.server.real.options.freePass = false;
     GivePaidTrack(game);
     VisitPass(game);
     game.server.ahead = std::chrono::days(20);
@@ -269,6 +273,7 @@ TEST(SeasonPass, WhoHeldThePaidTrackIsOfferedItAgainAndGetsABonusForIt) {
 TEST(SeasonPass, TheLastDayEndsTheSaleListsWhatIsLockedAndThenEndsTheSeason) {
     const TestFolder folder;
     Program game(folder);
+    game.server.real.options.freePass = false;
     GivePassPoints(game, 480);
     Amend(game.server, api::BattlePass::GetSeasonData,
           [](auto& pass) { pass.battlePassSeasonData->endDateTimeSpan = 66s; });
@@ -341,6 +346,7 @@ TEST(SeasonPass, TheServerMayAskForFewerLoadsAndForReportsOfThem) {
 TEST(SeasonPass, RankingsAreForHoldersOnceTheyArePublished) {
     const TestFolder folder;
     Program game(folder);
+    game.server.real.options.freePass = false;
     AddRival(game.server, server::League::Tonpu, {.player = 1, .games = 2, .tensu = 900}, "すずめ");
     AddRival(game.server, server::League::Tonpu, {.games = 4, .tensu = 120, .top = 3, .hands = 16, .hoju = 4},
              "<b>攻め</b>");

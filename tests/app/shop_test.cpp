@@ -366,8 +366,9 @@ TEST(ShopWithOffers, ASaleShowsOnlyWhileItRunsAndIsInTheCatalogue) {
         EXPECT_EQ(game.Shows("saleDialog"), offer.announced);
         game.Tap(offer.announced ? "ショップへ" : "ショップ");
         EXPECT_EQ(game.Shows("pack11"), offer.listed);
+        EXPECT_EQ(game.Shows("pack1"), offer.seconds > 0) << "only beside an offer";
         game.Run(8);
-        EXPECT_TRUE(game.Shows("pack1") && !game.Shows("pack11"));
+        EXPECT_FALSE(game.Shows("pack11"));
     }
 }
 

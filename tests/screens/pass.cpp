@@ -11,6 +11,12 @@ namespace {
 using namespace std::chrono_literals;
 using namespace app;
 
+// Its player has not been given the paid track yet.
+Program& Unpaid(Visit& visit) {
+    visit.Game().server.real.options.freePass = false;
+    return visit.Game();
+}
+
 // The first levels have been taken.
 void HalfWay(Program& game) {
     GivePassPoints(game, 390);
@@ -23,7 +29,7 @@ void HalfWay(Program& game) {
 const List list{
     {"pass_empty",
      [](Visit& visit) {
-         Program& game = visit.Game();
+         Program& game = Unpaid(visit);
          game.store.saveData.battlePassHelp = false;
          game.store.saveData.isShowBattlePassChartHelp = false;
          Amend(game.server, api::Online::GetOnline,
@@ -39,7 +45,7 @@ const List list{
      }},
     {"pass_half",
      [](Visit& visit) {
-         Program& game = visit.Game();
+         Program& game = Unpaid(visit);
          HalfWay(game);
          Amend(game.server, api::Online::GetOnline, [](wire::OnlineJson& season) {
              season.battlePassGetRates = {{wire::BattlePassRateGetType::Winning, 120}};
@@ -61,7 +67,7 @@ const List list{
      }},
     {"pass_complete",
      [](Visit& visit) {
-         Program& game = visit.Game();
+         Program& game = Unpaid(visit);
          GivePassPoints(game, 2200);
          VisitPass(game);
          game.Tap("pass");
@@ -97,7 +103,7 @@ const List list{
      }},
     {"pass_offers",
      [](Visit& visit) {
-         Program& game = visit.Game();
+         Program& game = Unpaid(visit);
          VisitPass(game);
          const economy::PassReward points{.item_type = 6, .item_volume = 30}, more{.item_type = 6, .item_volume = 36};
          economy::OpenPointRewardMovieDialog(game.stage.Scene(), points, 1.2f, [](bool) {});

@@ -35,13 +35,9 @@ void Walk(Visit& visit, Program& game, Steps steps) {
 
 void Plain(Visit& visit) {
     MakeRich(visit.Game());
-    Walk(visit, visit.Game(),
-         {{"shop", "coins"},
-          {"pack1", "not_sold"},
-          {"閉じる", {}},
-          {"ticketShop", "tickets"},
-          {"欠片を交換する", "convert"},
-          {"convertHanchan", "converted"}});
+    Walk(
+        visit, visit.Game(),
+        {{"shop", "coins"}, {"ticketShop", "tickets"}, {"欠片を交換する", "convert"}, {"convertHanchan", "converted"}});
 }
 
 void Looks(Visit& visit) {
@@ -89,6 +85,8 @@ void Offers(Visit& visit) {
     Walk(visit, game,
          {{"閉じる", "home"},
           {"ショップ", "coins"},
+          {"pack1", "not_sold"},
+          {"閉じる", {}},
           {"piggyBankRow", "piggy"},
           {"閉じる", {}},
           {"vip0", "no_member"},

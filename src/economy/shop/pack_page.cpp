@@ -123,13 +123,12 @@ protected:
         Stack& list = goods.Add<ui::ScrollArea>(Grow(), StackStyle(theme::gap, {.bottom = theme::tight})).Content();
         if (IsShowOfferWall(*this)) AddOfferWallBanner(list);
         if (!isTicket && ui::CurrentScene(*this) == ui::SceneName::OnlineHome) AddPiggyBankRow(list);
-        ui::AddHeading(list, isTicket ? "チケットパック" : "コインパック", "販売はしていません");
-        shelf = &list.Add<Grid>(2, theme::gap);
+        shelf = &list.Add<Column>(theme::gap);
         ShowPacks();
+        AddWaysToEarn(list, isTicket);
         if (!isTicket && GetStage().Shared<online::Session>().OnlineActive &&
             !ui::SaveDataOf(*this).userName.Get().empty())
             AddOnlinePanels(list);
-        AddWaysToEarn(list, isTicket);
         if (!isTicket && ui::StoreOf(*this).debug.debugMode) TestVideo(list);
         ShopOf(*this).PageOpened(isTicket);
     }
@@ -174,16 +173,20 @@ private:
     void ShowPacks() {
         packs = PacksOfPage(*this, isTicket);
         shelf->DestroyChildren();
+        shelf->SetActive(!packs.empty());
+        if (packs.empty()) return;
+        ui::AddHeading(*shelf, isTicket ? "チケットパック" : "コインパック", "販売はしていません");
+        Grid& all = shelf->Add<Grid>(2, theme::gap);
         for (const Pack& pack : isTicket ? InTwoColumns(packs) : packs) {
             if (pack.entry)
-                AddPack(pack);
+                AddPack(all, pack);
             else
-                shelf->Add();
+                all.Add();
         }
     }
 
-    void AddPack(const Pack& pack) {
-        Button& button = ui::AddButton(*shelf, pack.sale && !isTicket ? WholeLine() : Sizing{},
+    void AddPack(Object& to, const Pack& pack) {
+        Button& button = ui::AddButton(to, pack.sale && !isTicket ? WholeLine() : Sizing{},
                                        pack.sale ? theme::primary : theme::onTable);
         button.name = "pack" + std::to_string(pack.entry->id);
         if (!pack.sale || pack.sale->jump >= 0) button.clicked.Subscribe(*this, [this] { SayNothingIsSold(*this); });
@@ -202,7 +205,7 @@ private:
 
     bool isTicket;
     std::vector<Pack> packs;
-    Grid* shelf = nullptr;
+    Column* shelf = nullptr;
 };
 
 }  // namespace

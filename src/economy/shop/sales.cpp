@@ -68,6 +68,7 @@ void ResetOfferDialogOpenFlag(const engine::Actor& by, const wire::MstSaleWeekly
 
 std::vector<Pack> PacksOfPage(bool isTicket, bool inOnlineHome, const std::vector<Sale>& sales) {
     std::vector<Pack> packs;
+    if (sales.empty()) return packs;
     for (const ProductInfoQM& entry : ProductList()) {
         if (!(isTicket ? entry.IsTicket() : entry.kind == ProductName::Coin)) continue;
         const auto sale = std::ranges::find(sales, entry.id, &Sale::mst_product_id);

@@ -32,7 +32,7 @@ struct Pack {
     const ProductInfoQM* entry = nullptr;  // none: an empty slot
     std::optional<Sale> sale{};
 };
-// Those on sale first. Coins are on sale in the online home only.
+// Those on sale first, and none while nothing is: nobody could buy them. Coins are on sale in the online home only.
 std::vector<Pack> PacksOfPage(bool isTicket, bool inOnlineHome, const std::vector<Sale>& sales);
 std::vector<Pack> PacksOfPage(const engine::Actor& by, bool isTicket);
 std::vector<Pack> InTwoColumns(const std::vector<Pack>& tickets);  // east-only on the left, half game on the right

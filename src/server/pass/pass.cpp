@@ -10,7 +10,7 @@
 #include "server/pass/track.h"
 #include "wire/online_home.h"
 
-// The season pass. Nobody can buy its paid track: the server's owner gives it.
+// The season pass. Nobody can buy its paid track: everybody has it, or the server's owner gives it.
 namespace server {
 namespace {
 
@@ -188,6 +188,7 @@ void TellSale(Call& call, wire::OnlineJson& reply) {
 }
 
 void TellHome(Call& call, wire::OnlineJson& reply) {
+    if (call.options.freePass) GrantPaidTrack(call);
     TellGains(call, reply);
     TellSale(call, reply);
 }
