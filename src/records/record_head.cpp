@@ -37,7 +37,7 @@ void AddFigure(Row& line, const RecordItem& item, const TextStyle& label, const 
     Column& column = line.Add<Column>(Grow());
     column.name = item.name;
     column.Add<Text>(label.OneLine(), item.name);
-    column.Add<Text>(figure, item.GetValueString()).name = "value";
+    column.Add<Text>(item.isKnown ? figure : figure.In(theme::faint), item.GetValueString()).name = "value";
 }
 
 std::vector<RecordItem> Take(std::vector<RecordItem>& items, std::initializer_list<std::string_view> names) {

@@ -225,23 +225,24 @@ double Total(const Sum& sum, const data::RecordData& counters) {
     return double(total);
 }
 
-double ValueOf(const Row& row, const data::RecordData& counters) {
+RecordItem ItemOf(const Row& row, const data::RecordData& counters) {
     const double dividend = Total(row.dividend, counters) * (row.format == Format::Percent ? 100 : 1);
-    if (row.divisor.empty()) return dividend;
-    const double divisor = Total(row.divisor, counters);
-    return divisor < 1 ? 0 : dividend / divisor;
+    const double divisor = row.divisor.empty() ? 1 : Total(row.divisor, counters);
+    const bool isKnown = divisor >= 1;
+    return {row.name, isKnown ? dividend / divisor : 0, row.format, row.unit, isKnown};
 }
 
 std::vector<RecordItem> Items(const std::vector<Row>& rows, const data::RecordData& counters, bool isSanma) {
     std::vector<RecordItem> items;
     for (const Row& row : rows)
-        if (!(isSanma && row.onlyYonma)) items.push_back({row.name, ValueOf(row, counters), row.format, row.unit});
+        if (!(isSanma && row.onlyYonma)) items.push_back(ItemOf(row, counters));
     return items;
 }
 
 }  // namespace
 
 std::string RecordItem::GetValueString() const {
+    if (!isKnown) return " - ";
     const std::string number = format == Format::Plain     ? data::Floored(value)
                                : format == Format::Grouped ? data::Grouped(value)
                                                            : data::TwoDecimals(value);

@@ -18,6 +18,7 @@ struct RecordItem {
     double value;
     Format format;
     const char* unit;
+    bool isKnown = true;  // a share or an average of nothing is not
 
     std::string GetValueString() const;  // with its unit, in mark-up
 };

@@ -147,7 +147,7 @@ TEST_F(RecordScreen, CanGoWhileItWaitsForTheServer) {
     Open(program);
     program.server.Mend(api::Online::GetOnlineRecord);
     ASSERT_TRUE(program.AwaitReplies());
-    EXPECT_EQ(Figure(program, "四位率"), "0.00");
+    EXPECT_EQ(Figure(program, "四位率"), " - ");
 }
 
 TEST_F(RecordScreen, DrawsTheBarsOfTheGraphOneAfterTheOther) {

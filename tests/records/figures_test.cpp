@@ -34,8 +34,9 @@ TEST_F(Figures, FollowFromTheCounters) {
         {{{0, INT_MAX}, {1, INT_MAX}, {2, INT_MAX}}, 0, "対局数", "6442450941", "回"},
         {{{3, 4}, {4, 1}}, 0, "和了率", "25.00", "％"},
         {{{3, 32}, {38, 1}}, 0, "放銃率", "3.13", "％"},
-        {{{3, -4}, {4, 1}}, 0, "和了率", "0.00", "％"},
-        {{{5, 8000}}, 0, "平均和了点", "0", "点"},
+        {{{3, 4}}, 0, "和了率", "0.00", "％"},
+        {{{3, -4}, {4, 1}}, 0, "和了率", " - ", ""},
+        {{{5, 8000}}, 0, "平均和了点", " - ", ""},
         {{{4, 8}, {5, 52500}}, 0, "平均和了点", "6,563", "点"},
         {{{6, 48000}}, 0, "最高得点", "48,000", "点"},
         {{{24, 2}, {25, 1}, {27, 1}}, 0, "平均順位", "2.00", "位"},
@@ -55,18 +56,19 @@ TEST_F(Figures, FollowFromTheCounters) {
     for (const auto& c : cases) {
         counters.DeleteAllValue();
         for (const auto& [index, value] : c.counters) counters.SetKey(0, data::RecordType(index), value);
-        EXPECT_EQ(Shown(c.page, c.name), std::string(c.number) + "<size=18>" + c.unit + "</size>") << c.name;
+        const std::string unit = *c.unit ? std::string("<size=18>") + c.unit + "</size>" : "";
+        EXPECT_EQ(Shown(c.page, c.name), c.number + unit) << c.name;
     }
 }
 
-TEST_F(Figures, AreZeroInAnEmptyStoreAndFewerForThreePlayers) {
+TEST_F(Figures, TellNothingInAnEmptyStoreAndAreFewerForThreePlayers) {
     std::vector<std::size_t> rows;
     for (const bool isSanma : {false, true})
         for (const auto& page : ValueSetUp(counters, isSanma)) {
             rows.push_back(page.size());
             for (const RecordItem& item : page) {
                 const std::string text = item.GetValueString();
-                EXPECT_TRUE(text.starts_with("0<") || text.starts_with("0.00<")) << item.name << text;
+                EXPECT_TRUE(text.starts_with("0<") || text == " - ") << item.name << text;
             }
         }
     EXPECT_EQ(rows, (std::vector<std::size_t>{30, 43, 70, 28, 43, 68}));
