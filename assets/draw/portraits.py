@@ -88,7 +88,7 @@ def dog(fur, face, ears):
     return (
         mirrored(ears, fur)
         + head(fur)
-        + mirrored("M100 96Q70 92 46 118Q56 166 100 168Z", face)
+        + shape("M100 96Q70 92 46 118Q56 166 100 168Q144 166 154 118Q130 92 100 96Z", face)
         + pair(23, 86, 7, face, 5)
         + eyes()
         + smile(136)
