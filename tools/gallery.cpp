@@ -41,7 +41,7 @@ void Settings(SettingPage& page) {
     page.AddRow("se", "効果音").AddSwitch(true);
     page.AddRow("bgm", "BGM", "対局中の音楽").AddSwitch(false);
     page.AddRow("volume", "音量").Slot().Add<Slider>(theme::slider).value = 0.6f;
-    page.AddRow("discard", "打牌").AddChoices({"2タップ", "1タップ"}, 1);
+    page.AddRow("discard", "打牌").AddChoices({"2回押す", "1回押す"}, 1);
     page.AddHeading("対局のルール");
     for (const rules::SettingType type : {rules::SettingType::DefaultHavePoint, rules::SettingType::Daburon})
         page.AddRule(type, 0, [](int) {});
@@ -169,8 +169,8 @@ void Help(Object& page) {
             one.Add<Text>(theme::heading, "段位について");
             for (int p = 0; p < 6; p++)
                 one.Add<Text>(theme::body.Left(),
-                              "対局の結果に応じてポイントが増減し、一定のポイントに達すると昇級します。ポイントが"
-                              "足りなくなると降級することがあります。");
+                              "対局の結果に応じてポイントが増減し、一定のポイントに達すると昇格します。ポイントが"
+                              "足りなくなると降格することがあります。");
         }
 }
 

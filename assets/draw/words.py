@@ -97,7 +97,7 @@ def draw():
         ("ryukyoku", "流局", "kk"),
         ("tx_su-hu-renda", "四風連打", "kkkk"),
         ("tx_kyuusyukyuuhai", "九種九牌", "kkkk"),
-        ("tx_yoninri-ti", "四家立直", "kkkk"),
+        ("tx_yoninri-ti", "四人立直", "kkkk"),
         ("tx_santyaho-", "三家和", "kkk"),
         ("tx_su-kaikan", "四開槓", "kkk"),
     ):

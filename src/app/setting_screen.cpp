@@ -95,7 +95,7 @@ void BuildDisplay(SettingPage& page) {
     page.AddHeading("操作");
     static constexpr const char* ways[] = {"すばやく２回で捨てる", "触れるとすぐ捨てる"};
     SettingRow& discard = page.AddRow("singleTapDahai", "牌の捨て方", ways[saved.singleTapDahai]);
-    discard.AddChoices({"２タップ", "１タップ"}, saved.singleTapDahai)
+    discard.AddChoices({"２回押す", "１回押す"}, saved.singleTapDahai)
         .changed.Subscribe(discard, [&saved, &discard](int taps) {
             if (saved.singleTapDahai != (taps == 1)) saved.singleTapDahai = taps == 1;
             discard.SetNote(ways[taps]);
@@ -222,7 +222,7 @@ void BuildPicture(SettingPage& page) {
 
 void InitializeSetting(Actor& by) {
     ui::Confirm(
-        by, "初期設定に戻す", "ルールと表示をすべて、\n初めの設定に戻します。", "戻す",
+        by, "初期設定に戻す", "ルール・表示・音・画面の設定を、\n初めの状態に戻します。", "戻す",
         [&by] {
             StoreOf(by).settings.InitializeSetting();
             by.GetStage().Shared<ui::MainManager>().ApplySettings();

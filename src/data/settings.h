@@ -29,7 +29,7 @@ struct Setting {
 const Setting& SettingOf(rules::SettingType type);
 
 enum class OrientationType { deviceOrientation, fixedPortrait, fixedLandscape };
-inline constexpr const char* OrientationTypeStrings[] = {"端末傾きで回転", "縦画面に固定", "横画面に固定"};
+inline constexpr const char* OrientationTypeStrings[] = {"画面に合わせる", "縦画面に固定", "横画面に固定"};
 
 // The player's choice of rules, and the settings that travel with them.
 class Settings {

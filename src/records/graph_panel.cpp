@@ -98,7 +98,7 @@ void GraphPanel::UpdateGrapth() {
 void GraphPanel::OpenHelp() {
     ui::TempDialog::Open(*this, "グラフの見方",
                          "最近の10戦を、古い順に左から並べています。\n折れ線は順位、棒は最終点数です。\n"
-                         "三人麻雀の対局も含まれます。");
+                         "フリー対局の半荘戦には、三麻戦も含まれます。");
 }
 
 void GraphPanel::OpenDeleteDialog() {

@@ -21,9 +21,9 @@ namespace {
 constexpr struct {
     const char *label, *sign, *whenEmpty;
 } TabTexts[] = {
-    {"高得点", "trophy", "まだ対局がありません。\n満貫以上でアガると、ここに並びます。"},
-    {"役", "tv", "まだ対局がありません。\nアガった手が、役ごとにここに並びます。"},
-    {"オンライン", "online", "まだ対局がありません。\nオンライン対局で打った局が、ここに並びます。"},
+    {"高得点", "trophy", "まだ牌譜がありません。\n満貫以上でアガると、ここに並びます。"},
+    {"役", "tv", "まだ牌譜がありません。\nアガった手が、役ごとにここに並びます。"},
+    {"オンライン", "online", "まだ牌譜がありません。\nオンライン対局で打った局が、ここに並びます。"},
 };
 
 constexpr float LineHeight = 84;
@@ -87,8 +87,8 @@ void TvScreen::Fetch() {
 
 void TvScreen::Show(PaifuTvManager::List arrived) {
     if (!arrived) {
-        ShowNotice("info", "対局の一覧を読み込めませんでした。");
-        ui::Confirm(*this, "通信エラー", "対局の一覧を読み込めませんでした。\n通信状況を確認してください。", "もう一度",
+        ShowNotice("info", "牌譜の一覧を読み込めませんでした。");
+        ui::Confirm(*this, "通信エラー", "牌譜の一覧を読み込めませんでした。\n通信状況を確認してください。", "もう一度",
                     [this] { Fetch(); });
         return;
     }
@@ -109,7 +109,7 @@ void TvScreen::ShowNotice(std::string_view sign, std::string_view text) {
 }
 
 void TvScreen::WarnOfVersion() {
-    ui::Confirm(*this, "アップデートのお知らせ", "新しいバージョンでしか再生できない\n対局があります。", "ストアへ",
+    ui::Confirm(*this, "アップデートのお知らせ", "新しいバージョンでしか再生できない\n牌譜があります。", "ストアへ",
                 [this] {
                     const std::string& page = GetStage().Shared<net::Configuration>().storePage;
                     GetStage().Shared<Links>().Open(page.empty() ? data::MarketURL : page);
@@ -117,7 +117,7 @@ void TvScreen::WarnOfVersion() {
 }
 
 void TvScreen::SelectNode(const PaifuTvNode& row) {
-    ui::Dialog& dialog = ui::OpenDialog(*this, "この対局を再生しますか？");
+    ui::Dialog& dialog = ui::OpenDialog(*this, "この局を再生しますか？");
     dialog.Content().Add<HandCard>().Show(row, tv->TVTabType, false);
     dialog.AddCloseButton("キャンセル");
     dialog.AddButton("再生する", theme::primary, *this, [this, row] { tv->DecisionNode(row); });

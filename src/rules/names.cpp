@@ -74,7 +74,7 @@ static Names yakumanNames = {
     "十三不塔",
     "四暗刻単騎",
     "国士無双十三面待ち",
-    "純正九連宝燈",
+    "純正九蓮宝燈",
 };
 static_assert(std::size(yakumanNames) == YakuManNameLength);
 

@@ -32,7 +32,7 @@ wire::IncentiveJson GetIncentiveList(Call& call) {
                                   .title = "お知らせの見本",
                                   .message = "サーバーから届くお知らせの見本です。\n「見てみる」でブラウザが開きます。",
                                   .textOk = "見てみる",
-                                  .textNg = "いまはいい",
+                                  .textNg = "あとで",
                                   .url = "https://example.com/"};
     };
     return {.incentiveList = {sample(1, PromptSpot::Title, 2, -1), sample(2, PromptSpot::Settlement, 1, 3)}};

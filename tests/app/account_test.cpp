@@ -63,8 +63,8 @@ TEST_P(Newcomer, IsAskedPlaysIsKnownAgainAndMoves) {
         const auto marked = [&](const char* choice) {
             return program.stage.Scene().Need<engine::Button>(choice).style.normal == ui::theme::entryOn.normal;
         };
-        EXPECT_TRUE(marked("２タップ") && !marked("１タップ")) << "what there is without a choice";
-        for (const char* step : {"１タップ", "次へ", portrait ? "縦画面" : "横画面", "次へ", "tables/2", "次へ"})
+        EXPECT_TRUE(marked("２回押す") && !marked("１回押す")) << "what there is without a choice";
+        for (const char* step : {"１回押す", "次へ", portrait ? "縦画面" : "横画面", "次へ", "tables/2", "次へ"})
             program.Tap(step);
         program.Tap("はじめる");
         ASSERT_TRUE(program.AwaitTitle());

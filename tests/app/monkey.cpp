@@ -20,8 +20,8 @@ constexpr const char* Typed[] = {
 constexpr const char* WaysOut[] = {"閉じる",   "close",    "あとで",     "スキップ",   "スキップする",
                                    "次へ",     "はじめる", "やめる",     "席を離れる", "対局をやめる",
                                    "中断する", "toTitle",  "キャンセル", "back",       "leave"};
-constexpr const char* Obstacles[] = {"閉じる", "close",      "受け取る", "いまはいい", "closeShop", "name",
-                                     "決定",   "再開しない", "卓に戻る", "あとで",     "次へ",      "はじめる"};
+constexpr const char* Obstacles[] = {"閉じる",     "close",    "受け取る", "closeShop", "name",    "決定",
+                                     "再開しない", "卓に戻る", "あとで",   "次へ",      "はじめる"};
 // What the game is meant to log when its calls are lost or late.
 constexpr const char* LineErrors[] = {"ResponseCode:0", "通信エラー", "通信失敗",
                                       "アナリティクスの初期化ができなかったよ",  // after a login without an answer

@@ -80,7 +80,7 @@ TEST_P(ReplayChannel, ListsWhatThePlayerHasWonSinceTheLastVisit) {
         game.Tap("back");
         return found && game.AwaitTitle();
     };
-    EXPECT_TRUE(listed("まだ対局がありません"));
+    EXPECT_TRUE(listed("まだ牌譜がありません"));
     for (const auto& [tiles, yaku] : {std::pair{"234m567p678s99s45m", "平和"}, {"234m567p678s88s45m", "断公九"}}) {
         Win(tiles);
         PointsAtTheEnd();

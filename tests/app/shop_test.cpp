@@ -332,7 +332,7 @@ TEST(ShopWithOffers, ASaleOpensOnceAndItsMarkGoesWithAVisit) {
     const auto marked = [&] { return sight::FindReachable(game.stage, "ショップ")->Need("attention").IsActive(); };
     for (int visit = 0; visit < 3; visit++) {
         game.Run(1);
-        game.finger.Press("いまはいい");  // the prompt of every third title
+        game.finger.Press("あとで");  // the prompt of every third title
         VisitHome(game);
         ASSERT_EQ(game.Shows("saleDialog"), visit == 0);
         if (visit == 0) game.Tap("閉じる");
@@ -461,13 +461,13 @@ TEST(ShopWithOffers, TheServerHearsHowFarAMembershipPromptHasLed) {
     const LogLines quiet;
     game.server.Refuse(api::Online::GetLegalText);
     prompt();
-    EXPECT_TRUE(game.Says("通信に失敗しました") && !game.Says("いまはいい"));
+    EXPECT_TRUE(game.Says("通信に失敗しました") && !game.Says("あとで"));
     game.Tap("閉じる");
     game.server.Mend(api::Online::GetLegalText);
 
     prompt();
     EXPECT_TRUE(game.Says("半荘会員の資格"));
-    game.Tap("いまはいい");
+    game.Tap("あとで");
     prompt();
     TapAll(game, {"くわしく見る", "閉じる"});
     const auto steps = game.server.Sent(api::History::InsertOfferSubscription);

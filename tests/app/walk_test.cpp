@@ -30,7 +30,7 @@ protected:
         Tap({"終了する"});
     }
 
-    void Wizard() { Tap({"次へ", "１タップ", "次へ", "横画面", "次へ", "tables/2", "次へ", "はじめる"}); }
+    void Wizard() { Tap({"次へ", "１回押す", "次へ", "横画面", "次へ", "tables/2", "次へ", "はじめる"}); }
 
     // Only a won hand comes to the replay channel.
     void LocalMatch() {

@@ -76,7 +76,7 @@ const std::map<std::string, Needs> needs = {
     {"四暗刻", {"tsumo"}},
     {"四暗刻単騎", {"WYakuman_SuankoTanki=1 ron"}},
     {"大四喜", {"WYakuman_Daisushi=1 ron"}},
-    {"純正九蓮宝燈", {"WYakuman_JunseiChurenpohtoh=1 ron", "純正九連宝燈"}},
+    {"純正九蓮宝燈", {"WYakuman_JunseiChurenpohtoh=1 ron", "純正九蓮宝燈"}},
     {"国士無双十三面待ち", {"WYakuman_KokushimusoJusanmenmachi=1 ron"}},
     {"一色三順", {"Local_IsoSanshun=1 ron"}},
     {"三連刻", {"Local_Sanrenko=1 ron"}},

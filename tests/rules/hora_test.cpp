@@ -263,7 +263,7 @@ TEST(Hora, RulesThatChangeTheResult) {
         {"222m333p44s66s888p tsumo=4s WYakuman_SuankoTanki=1", "四暗刻 役満 32000/48000"},
         {"111z222z333z44z55m ron=4z WYakuman_Daisushi=1", "大四喜 ダブル役満 64000/96000"},
         {"111z222z33z44z234m tsumo=3z WYakuman_Daisushi=1", "小四喜 役満 32000/48000"},
-        {"1112345678999m ron=5m WYakuman_JunseiChurenpohtoh=1", "純正九連宝燈 ダブル役満 64000/96000"},
+        {"1112345678999m ron=5m WYakuman_JunseiChurenpohtoh=1", "純正九蓮宝燈 ダブル役満 64000/96000"},
         {"1112345667899m ron=9m WYakuman_JunseiChurenpohtoh=1", "九蓮宝燈 役満 32000/48000"},
         {"19m19p19s1234567z ron=1z WYakuman_KokushimusoJusanmenmachi=1", "国士無双十三面待ち ダブル役満 64000/96000"},
         {"199m19p19s123456z ron=7z WYakuman_KokushimusoJusanmenmachi=1", "国士無双 役満 32000/48000"},

@@ -20,7 +20,7 @@ const wire::IncentiveDto prompt{.title = "新しい対局モードのお知ら�
                                     "いつも遊んでいただき、ありがとうございます。\n今月から三人麻雀の大会が始まります。"
                                     "参加方法と賞品は、お知らせのページでご覧いただけます。",
                                 .textOk = "くわしく見る",
-                                .textNg = "いまはいい"};
+                                .textNg = "あとで"};
 
 AdSimulation& Simulation(Visit& visit) { return visit.Game().stage.Shared<AdSimulation>(); }
 

@@ -68,7 +68,7 @@ void Wizard(Visit& visit) {
     Reopen(game);
     game.AwaitTitle();
     int page = 0;
-    for (const char* choice : {"", "１タップ", "", "tables/1"}) {
+    for (const char* choice : {"", "１回押す", "", "tables/1"}) {
         if (*choice) game.Tap(choice);
         visit.Look(std::to_string(page++));
         game.Tap("次へ");

@@ -35,7 +35,7 @@ Task<const char*> RequestDeletion(Actor& by) {
         co_return reply->errorCode == 1 ? stillMember : "通信に失敗しました";
     }
     const std::optional<int> status = co_await AccountStatus(by);
-    if (!status) co_return "通信に失敗しました。\n申請できたか、確認できませんでした。";
+    if (!status) co_return "通信に失敗しました。\n申請できたか、確認できませんでした。\nもう一度お試しください。";
     co_return *status == NotRequested ? "通信に失敗しました" : nullptr;
 }
 

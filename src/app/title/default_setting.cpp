@@ -101,7 +101,7 @@ public:
         AddDiscardQuestion(AddPage("牌の捨て方は？"));
         AddOrientationQuestion(AddPage("画面の向きは？"));
         AddClothQuestion(AddPage("卓の背景は？"));
-        AddWords(AddPage("準備ができました"), "あとから「設定」でいつでも変えられます。");
+        AddWords(AddPage("準備ができました"), "相手の強さも、あとから「設定」で変えられます。");
 
         Row& line = Content().Add<Row>(Height(theme::gap), theme::gap, Align::Centre);
         while (dots.size() + 2 < pages.size())
@@ -131,8 +131,8 @@ private:
 
     void AddDiscardQuestion(Column& to) {
         auto& choices = to.Add<Choices>([this](int choice) { singleTapDahai = choice == 1; });
-        AddTaps(choices.AddCard("２タップ", "すばやく２回で捨てる\n押し間違えにくい"), 2);
-        AddTaps(choices.AddCard("１タップ", "触れるとすぐ捨てる\nテンポよく打てる"), 1);
+        AddTaps(choices.AddCard("２回押す", "すばやく２回で捨てる\n押し間違えにくい"), 2);
+        AddTaps(choices.AddCard("１回押す", "触れるとすぐ捨てる\nテンポよく打てる"), 1);
         choices.SetValue(singleTapDahai);
     }
 

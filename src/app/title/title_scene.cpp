@@ -118,7 +118,7 @@ private:
 
     Routine EnterTournament() {
         if (!co_await ui::WhileLoading(*this, KnowTournament()))
-            ui::TempDialog::Open(*this, "通信エラー", "月例会の情報を取得できませんでした。");
+            ui::TempDialog::Open(*this, "通信エラー", "月例会の情報を取得できませんでした。\nもう一度お試しください。");
         else if (General().Get().TitleGetsureiKaiType != 0)
             SceneChenge(SceneName::GetsureiKai);
     }

@@ -121,9 +121,8 @@ Routine ShowVipInduction(Actor& by, Induction prompt) {
     AddLogo(dialog.Content(), prompt.gameType, 76);
     AddPerks(dialog.Content());
     dialog.Content().Add<Text>(theme::body, legal.GetInfoText(prompt.gameType, true));
-    dialog.AddCloseButton("いまはいい").clicked.Subscribe(by, [&by, prompt] {
-        SendInductionHistory(by, prompt, InductionStep::Refused);
-    });
+    dialog.AddCloseButton("あとで").clicked.Subscribe(
+        by, [&by, prompt] { SendInductionHistory(by, prompt, InductionStep::Refused); });
     dialog.AddButton("くわしく見る", theme::primary, by, [&by, prompt] { OpenVipDialog(by, prompt.gameType, prompt); });
 }
 

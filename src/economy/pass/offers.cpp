@@ -21,7 +21,7 @@ constexpr online::Topic perks[] = {
     {looks::points, "嵐雀ポイントが増える", "対局に参加するたびに上乗せ"},
     {"pass/category_0", "限定ランキング", "6部門の月間ランキングを見られます"},
     {"pass/chart", "打ち筋チャート", "対局の初めに、相手の傾向がわかります"},
-    {"pass/name", "金色の名前とフレーム", "ホームでも、卓でも"},
+    {"pass/name", "金色の名前とフレーム", "オンライン画面でも、卓でも"},
 };
 
 void AddPaidBadge(Object& to) { to.Add<ui::Badge>("今シーズン有効中", looks::gold); }
@@ -129,7 +129,7 @@ void OpenBattlePassContinueInduction(Actor& by, int reward) {
     dialog.Content().Add<Text>(looks::heading.In(looks::gold).MarkedUp(),
                                fmt::format("特典　嵐雀ポイント：<color=#FFF4CC>{}RP</color>", reward));
     dialog.Content().Add<Column>(looks::well).Add<BattlePassGauge>().SetUp(0, reward, EffectTime);
-    Text& finish = dialog.Content().Add<Text>(looks::strong, "ひと足先からスタート！");
+    Text& finish = dialog.Content().Add<Text>(looks::strong, "ひと足先にスタート！");
     finish.alpha = 0;
     finish.Start([](Text& words) -> Routine {
         co_await Seconds(EffectTime);

@@ -156,8 +156,8 @@ void BattlePassTrack::AddOrHelp(int level) {
     Button& orHelp = ui::AddButton(slice.free, ByLayout(Fixed(164, 60), Fixed(142, 84)), looks::call);
     orHelp.name = "orHelp";
     Column& words = orHelp.Add<Column>(StackStyle(0, Padding::Even(looks::tight)), Align::Centre);
-    words.Add<Text>(looks::small.In(looks::ivory).Bold(), "or の報酬は、どちらか\n1つを選べます");
-    words.Add<Text>(looks::tiny.In(looks::ivory), "タップで閉じる");
+    words.Add<Text>(looks::small.In(looks::ivory).Bold(), "「or」の報酬は、\nどちらか1つを選べます");
+    words.Add<Text>(looks::tiny.In(looks::ivory), "押して閉じる");
     orHelp.clicked.Subscribe(*this, [this, &slice, &held] {
         ui::SaveDataOf(*this).battlePassOrHelp = true;
         held.OrHelpLevel = -1;

@@ -23,8 +23,8 @@ constexpr float WordsHeight = 68, TitleHeight = 104, FootHeight = 26, BelowHeade
 constexpr std::string_view TileRoom = "　";
 
 // By Until.
-constexpr const char* Hints[] = {"タップで次へ", "光っているボタンをタップ", "光っている牌をすばやく２回タップ",
-                                 "好きな牌をすばやく２回タップ", ""};
+constexpr const char* Hints[] = {"押して次へ", "光っているボタンを押す", "光っている牌をすばやく２回押す",
+                                 "好きな牌をすばやく２回押す", ""};
 
 }  // namespace
 

@@ -61,7 +61,7 @@ void OpenGradeHelp(Actor& by, data::GameType type) {
         Row& row = AddGrade(list, grade, std::exchange(reachedAt, grade.need), places, grade.id == own);
         if (grade.id == own) row.Start(OneFrameLater([&dialog, &row] { dialog.View().Reveal(row); }));
     }
-    dialog.Content().Add<Text>(theme::small, "順位ごとの段位Ptを積み重ねて昇級します。\n必要Ptを下回ると降級します。");
+    dialog.Content().Add<Text>(theme::small, "順位ごとの段位Ptを積み重ねて昇格します。\n必要Ptを下回ると降格します。");
 }
 
 }  // namespace online

@@ -28,6 +28,11 @@ std::vector<SettingType> SettingsOn(int page) {
     return types;
 }
 
+// Online, the dealer is not asked.
+std::string_view NoteOf(SettingType type) {
+    return type == SettingType::AgariDome ? "オーラスの親がトップで和了すると終局" : data::SettingOf(type).note;
+}
+
 int IndexIn(const FriendGameSettingData& rule, SettingType type) { return rule.SettingVaules()[std::size_t(type)]; }
 
 struct Line {
@@ -45,7 +50,7 @@ std::vector<Line> LinesOf(const FriendGameSettingData& rule, int page) {
         const data::Setting& setting = data::SettingOf(type);
         const data::SettingValue& value = setting.values[std::size_t(IndexIn(rule, type))];
         const bool sanmaUma = sanma && type == SettingType::Uma && value.value != rules::OFF;
-        lines.push_back({setting.label, setting.note, sanmaUma ? "1位 +10000  3位 -10000" : value.text});
+        lines.push_back({setting.label, NoteOf(type), sanmaUma ? "1位 +10000  3位 -10000" : value.text});
     }
     return lines;
 }
@@ -102,7 +107,7 @@ void OpenFriendRules(Actor& by, const FriendGameSettingData& rule, RuleChange ch
     for (const auto& group : groups) {
         page.AddHeading(group.heading);
         for (const SettingType type : SettingsOn(group.page))
-            page.AddRule(type, IndexIn(rule, type), std::bind_front(change, type));
+            page.AddRule(type, IndexIn(rule, type), std::bind_front(change, type)).SetNote(NoteOf(type));
     }
 }
 

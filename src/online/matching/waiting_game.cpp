@@ -98,7 +98,7 @@ void MatchingGameWaitController::Join(table::Game& built) {
 void MatchingGameWaitController::AddWays() {
     const auto cancel = [this] { Start(MatchingWaitCancel()); };
     game->Events().homeWay.Subscribe(*game, [cancel](table::HomeWay& way) {
-        way = {"マッチングをやめますか？", "この対局を終えて、\nオンラインのホームに戻ります。", "待ち続ける", "やめる",
+        way = {"マッチングをやめますか？", "この対局を終えて、\nオンライン画面に戻ります。", "待ち続ける", "やめる",
                cancel};
     });
     game->Events().settlementWays.Subscribe(*game, [cancel](table::Ways& ways) {

@@ -98,7 +98,7 @@ private:
             ranking = co_await ui::WhileLoading(
                 *this, net::Ask(GetStage(), api::Event::GetRankingList, {{"generateId", net::PlayerId(*this)}}));
         if (!ranking) {
-            ui::TempDialog::Open(*this, "通信エラー", "ランキングの取得に失敗しました。");
+            ui::TempDialog::Open(*this, "通信エラー", "ランキングの取得に失敗しました。\nもう一度お試しください。");
             co_return;
         }
         std::vector<RankingEntry> rows;

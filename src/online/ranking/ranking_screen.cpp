@@ -120,7 +120,7 @@ private:
         if (!isPickUp || int(rankingType) >= 0) page = co_await league->Load(eventId, everyone, rankingType);
         if (page) co_return Show(std::move(*page), PaysPrize(eventId, everyone));
         board->ShowInstead("タブを押すと、もう一度読み込みます");
-        ui::TempDialog::Open(*this, "通信エラー", "ランキングの取得に失敗しました。");
+        ui::TempDialog::Open(*this, "通信エラー", "ランキングの取得に失敗しました。\nもう一度お試しください。");
     }
 
     void Show(RankingPage page, bool paysPrize) {

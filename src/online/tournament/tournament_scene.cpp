@@ -64,9 +64,10 @@ private:
         if (loaded && co_await PlayKeptEntry(*this)) co_return;
         if (loaded) Start(Greet());
         if (running) co_return;
-        ui::TempDialog::Open(*this, "通信エラー", "月例会の情報を取得できませんでした。", [this] {
-            if (!tournament.IsHeld()) ui::GoTo(*this, ui::SceneName::Title);
-        });
+        ui::TempDialog::Open(*this, "通信エラー", "月例会の情報を取得できませんでした。\nもう一度お試しください。",
+                             [this] {
+                                 if (!tournament.IsHeld()) ui::GoTo(*this, ui::SceneName::Title);
+                             });
     }
 
     // The device did not count the games of the first tournament.

@@ -105,7 +105,7 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
         slowTap.Stop();
         if (second && !commit)
             slowTap = Start(engine::AfterReal(doubleTapTimeMax, [this] {
-                if (MyTurn() && MayCommit()) table.Toast("もう少しすばやく２回タップすると捨てられます", false);
+                if (MyTurn() && MayCommit()) table.Toast("もう少しすばやく２回押すと捨てられます", false);
             }));
         doubleTapTehaiOne = hai;
         doubleTapTehaiOneTime = now;
