@@ -423,7 +423,7 @@ TEST(Deletion, EndsEveryLaterStart) {
     server.real.Start(server.Now());
     start("削除対応完了しました。", 1);
     EXPECT_TRUE(server.Sent(api::Save::SetUserSave).empty());
-    start("削除対応完了しました。", 0);
+    start((folder / "").c_str(), 0);
     EXPECT_TRUE(server.requests.empty()) << "nothing more is told of the player";
 }
 

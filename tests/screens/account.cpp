@@ -54,6 +54,9 @@ const List list{
          game.Tap("削除する");
          game.Tap("閉じる");
          visit.Look("pending");
+         game.server.real.Start(game.server.Now());
+         game.stage.Load(ui::SceneName::AccountRemove);
+         visit.Look("done");
      }},
 };
 

@@ -1,5 +1,7 @@
 #include "app/account/account_remove.h"
 
+#include <fmt/format.h>
+
 #include "app/account/user.h"
 #include "engine/scene_change.h"
 #include "ui/back_ground.h"
@@ -71,7 +73,9 @@ private:
             if (co_await AccountStatus(*this) != DeleteCompleted) co_return;
             saved.accountDeleteRequest = DeleteCompleted;
         }
-        stateText.text = DeleteRequestComplete;
+        // What locks the game is saved there, and stays behind when the program is removed.
+        stateText.text = fmt::format("{}\n\n初めから遊ぶには、アプリを終了して\nこのフォルダを削除して下さい。\n{}",
+                                     DeleteRequestComplete, GetStage().Shared<ui::MainManager>().dataFolder.string());
     }
 
     Text& stateText;
