@@ -30,7 +30,7 @@ class InProcess : public FailingServer {
 public:
     explicit InProcess(World given)
         : world(given),
-          options{.adverts = world.adverts, .dice = world.seed},
+          options{.adverts = world.adverts, .freePass = !world.adverts, .dice = world.seed},
           server(folder / "server.db", options),
           dice(world.seed) {
         server.ahead = std::chrono::days(world.day);

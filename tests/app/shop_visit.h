@@ -22,7 +22,7 @@ struct WithOffers {
     explicit WithOffers(bool portrait = false, std::function<void(engine::Stage&)> prepare = {})
         : game(folder, {.portrait = portrait, .server = &server, .prepare = std::move(prepare)}) {}
 
-    TestServer server{server::Database::InMemory, {.adverts = true}};
+    TestServer server{server::Database::InMemory, {.adverts = true, .freePass = false}};
     TestFolder folder;
     Program game;
 };
