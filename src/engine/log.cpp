@@ -8,7 +8,6 @@
 #include <utility>
 #include <vector>
 
-#include <utility>
 #include "engine/log_watch.h"
 
 namespace engine {

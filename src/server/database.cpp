@@ -94,10 +94,6 @@ void Database::Statement::BindText(std::string_view value) {
     database.Check(sqlite3_bind_text(statement.get(), ++bound, text, int(value.size()), SQLITE_TRANSIENT));
 }
 
-void Database::Statement::BindReal(double value) {
-    database.Check(sqlite3_bind_double(statement.get(), ++bound, value));
-}
-
 void Database::Statement::BindInteger(std::int64_t value) {
     database.Check(sqlite3_bind_int64(statement.get(), ++bound, value));
 }
@@ -106,8 +102,6 @@ std::string Database::Statement::Text(int column) const {
     const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement.get(), column));
     return {text ? text : "", std::size_t(sqlite3_column_bytes(statement.get(), column))};
 }
-
-double Database::Statement::Real(int column) const { return sqlite3_column_double(statement.get(), column); }
 
 std::int64_t Database::Statement::Integer(int column) const { return sqlite3_column_int64(statement.get(), column); }
 

@@ -96,10 +96,9 @@ private:
 
         template <class T>
         T Column(int column) const {
+            static_assert(!std::floating_point<T>, "no table holds fractions");
             if constexpr (std::same_as<T, std::string>)
                 return Text(column);
-            else if constexpr (std::floating_point<T>)
-                return T(Real(column));
             else
                 return T(Integer(column));
         }
@@ -107,18 +106,15 @@ private:
     private:
         template <class T>
         void Bind(const T& value) {
+            static_assert(!std::floating_point<T>, "no table holds fractions");
             if constexpr (std::convertible_to<T, std::string_view>)
                 BindText(value);
-            else if constexpr (std::floating_point<T>)
-                BindReal(value);
             else
                 BindInteger(std::int64_t(value));
         }
         void BindText(std::string_view value);
-        void BindReal(double value);
         void BindInteger(std::int64_t value);
         std::string Text(int column) const;
-        double Real(int column) const;
         std::int64_t Integer(int column) const;
 
         Database& database;
