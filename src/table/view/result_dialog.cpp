@@ -58,14 +58,13 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
                "effects/storm", White.Faded(0.035f));
     frame = &Add<Column>(StackStyle(theme::gap, Padding::Sides(20, theme::gap)));
     const TableSeat& winner = *win.winner;
-    const TensuInfo& info = *winner.BestTensuInfo();
     AddHeader(result, winner);
     Flow& tiles = frame->Add<Flow>(theme::gap);
     AddHand(tiles, winner);
     AddIndicators(tiles, hand, winner);
     Flow& worth = frame->Add<Flow>(Grow(), theme::gap);
     AddFu(worth, winner);
-    AddLines(worth, ResultLines(info, win.tsumibouPlus, win.kyotakuPlus, hand.match.IsSanmaMode()));
+    AddLines(worth, ResultLines(result, win));
     AddScore(worth, result, winner);
     AddButtons(std::move(next));
 }

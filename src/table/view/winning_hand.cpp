@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/hai_utility.h"
+#include "rules/tensu_info.h"
 #include "table/flow/mahjong_manager.h"
 #include "table/view/places.h"
 
@@ -108,10 +109,10 @@ std::vector<HandColumn> LayOutHand(const TableSeat& winner) {
     return columns;
 }
 
-std::vector<ResultLine> ResultLines(const TensuInfo& info, int tsumibouPoint, int kyotakuPoint, bool sanma) {
+std::vector<ResultLine> ResultLines(const HandResult& result, const HandResult::Win& win) {
     std::vector<ResultLine> lines;
     int dora = 0;
-    for (const HanType& line : info.hanTypeList) {
+    for (const HanType& line : win.winner->BestTensuInfo()->hanTypeList) {
         if (line.doraType != HanType::DoraType::None)
             dora += line.point;
         else if (line.point < 0)
@@ -120,13 +121,12 @@ std::vector<ResultLine> ResultLines(const TensuInfo& info, int tsumibouPoint, in
             lines.push_back({line.name, std::to_string(line.point) + "翻", line.point});
     }
     if (dora > 0) lines.push_back({"ドラ" + (dora > 1 ? std::to_string(dora) : ""), std::to_string(dora) + "翻", dora});
-    if (kyotakuPoint > 0 || tsumibouPoint > 0) lines.push_back({});
-    const auto sticks = [&](const char* name, int points, int each) {
-        if (points > 0)
-            lines.push_back({name + std::to_string(points / each) + "本", "+" + std::to_string(points) + "点"});
+    if (win.kyotakuPlus > 0 || win.tsumibouPlus > 0) lines.push_back({});
+    const auto sticks = [&lines](const char* name, int count, int points) {
+        if (points > 0) lines.push_back({name + std::to_string(count) + "本", "+" + std::to_string(points) + "点"});
     };
-    sticks("リー棒 ", kyotakuPoint, 1000);
-    sticks("積み棒 ", tsumibouPoint, sanma ? 1000 : 300);
+    sticks("リー棒 ", win.kyotakuPlus / 1000, win.kyotakuPlus);
+    sticks("積み棒 ", result.honba, win.tsumibouPlus);
     return lines;
 }
 

@@ -5,7 +5,7 @@
 
 #include "rules/hai.h"
 #include "rules/mentsu.h"
-#include "rules/tensu_info.h"
+#include "table/flow/hand_result.h"
 
 namespace table {
 
@@ -29,6 +29,6 @@ struct ResultLine {
     int han = 0;
 };
 // Each yaku with its han, all dora together, then what else the winner takes.
-std::vector<ResultLine> ResultLines(const rules::TensuInfo& info, int tsumibouPoint, int kyotakuPoint, bool sanma);
+std::vector<ResultLine> ResultLines(const HandResult& result, const HandResult::Win& win);
 
 }  // namespace table

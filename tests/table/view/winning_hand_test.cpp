@@ -56,15 +56,19 @@ std::string Told(const std::vector<ResultLine>& lines) {
 }
 
 TEST(WinningHand, ListsWhatItIsWorth) {
-    const auto lines = [](const char* hand, int tsumibou, int kyotaku, bool sanma = false) {
-        return Told(ResultLines(*WrittenWin(hand).hora.tensuInfo, tsumibou, kyotaku, sanma));
+    const auto lines = [](const char* hand, int honba, int tsumibou, int kyotaku) {
+        WrittenWin won(hand);
+        won.result.honba = honba;
+        won.result.winners[0].tsumibouPlus = tsumibou;
+        won.result.winners[0].kyotakuPlus = kyotaku;
+        return Told(ResultLines(won.result, won.result.winners[0]));
     };
-    EXPECT_EQ(lines("234567m345p678s2s ron=2s", 0, 0), "断公九|1翻 ");
-    EXPECT_EQ(lines("234567m345p678s2s ron=2s dora=1s", 600, 2000),
+    EXPECT_EQ(lines("234567m345p678s2s ron=2s", 0, 0, 0), "断公九|1翻 ");
+    EXPECT_EQ(lines("234567m345p678s2s ron=2s dora=1s", 2, 600, 2000),
               "断公九|1翻 ドラ2|2翻 | リー棒 2本|+2000点 積み棒 2本|+600点 ");
-    EXPECT_EQ(lines("234567m340p678s2s ron=2s", 300, 0), "断公九|1翻 ドラ|1翻 | 積み棒 1本|+300点 ");
-    EXPECT_EQ(lines("234567m345p678s2s ron=2s", 1000, 0, true), "断公九|1翻 | 積み棒 1本|+1000点 ");
-    EXPECT_EQ(lines("111222333444z5z tsumo=5z WYakuman_Daisushi=1", 0, 0),
+    EXPECT_EQ(lines("234567m340p678s2s ron=2s", 1, 1000, 0), "断公九|1翻 ドラ|1翻 | 積み棒 1本|+1000点 ");
+    EXPECT_EQ(lines("234567m345p678s2s ron=2s", 2, 0, 0), "断公九|1翻 ") << "another winner takes them";
+    EXPECT_EQ(lines("111222333444z5z tsumo=5z WYakuman_Daisushi=1", 0, 0, 0),
               "四暗刻|役満 字一色|役満 大四喜|ダブル役満 ");
 }
 
