@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/preferences.h"
 #include "engine/random.h"
+#include "rules/names.h"
 
 namespace data {
 
@@ -21,9 +22,12 @@ constexpr const char* eventMaxKey = "EventIDMaxKey";
 const std::vector<int>& KeySet() {
     static const std::vector<int> keys = [] {
         std::vector<int> all;
-        constexpr int blocks[][2] = {{0, 75}, {900, 903}, {1001, 1003}, {1101, 1107}, {1200, 1232}, {1300, 1319}};
-        for (const auto& [first, last] : blocks)
-            for (int index = first; index <= last; index++) all.push_back(index);
+        constexpr struct {
+            int first, count;
+        } blocks[] = {
+            {0, 76}, {900, 4}, {1001, 3}, {1101, 7}, {1200, rules::YakuNameLength}, {1300, rules::YakuManNameLength}};
+        for (const auto& [first, count] : blocks)
+            for (int index = first; index < first + count; index++) all.push_back(index);
         return all;
     }();
     return keys;

@@ -28,10 +28,10 @@ TEST(Names, Kansuji) {
 
 TEST(Names, NumbersFromOutside) {
     EXPECT_EQ(GetName(YakuName(32)), "三連刻");
-    EXPECT_EQ(GetName(YakuName(33)), "");
+    EXPECT_EQ(GetName(YakuName(YakuNameLength)), "");
     EXPECT_EQ(GetNameKana(YakuName(-1)), "");
     EXPECT_EQ(GetName(YakuManName(19)), "純正九蓮宝燈");
-    EXPECT_EQ(GetName(YakuManName(20)), "");
+    EXPECT_EQ(GetName(YakuManName(YakuManNameLength)), "");
     EXPECT_EQ(ParseFan("西"), Fan::Sha);
     EXPECT_EQ(ParseFan("中"), Fan::Ton);
 }
