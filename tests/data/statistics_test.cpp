@@ -52,7 +52,7 @@ TEST_F(StatisticsTest, CountsTheUserOfALocalMatch) {
 
 TEST_F(StatisticsTest, WriteAFreshStoreAsAText) {
     const auto entries = data::StringToListFromat(record.GetInheritanceString());
-    ASSERT_EQ(entries.size(), 143u);
+    ASSERT_EQ(entries.size(), 90u + rules::YakuNameLength + rules::YakuManNameLength);
     EXPECT_TRUE(record.GetInheritanceString().starts_with("0ↂ0ↇ1ↂ0ↇ2ↂ0ↇ"));
     EXPECT_EQ(entries[76].key, "900");
     EXPECT_EQ(entries.back().key, "1319");
