@@ -152,6 +152,25 @@ TEST(PlayerBase, RiichiAfterACallIsAPlainDiscard) {
     EXPECT_EQ(report.Count(), 2) << "no tile was named, and no riichi is possible";
 }
 
+TEST(PlayerBase, ALessonMayLeaveTheButtonToTheLearner) {
+    for (const bool left : {false, true}) {
+        Lesson lesson;
+        lesson.notCallNakiBeforeFinish = left;
+        TestTable around;
+        around.services.lesson = &lesson;
+        EmptyTable table(around);
+        table.match.mode = data::MatchMode::Tutorial;
+        table.match.reproductionManageType = ReproductionManageType::Play;
+        table.match.reproduction.recordReproductionList = {{0, NakiType::TsumoAgari, {}, 0}};
+        TileSet tiles;
+        Opponent learner(table, 0);
+        table.seats = {&learner};
+        learner.HaiPai(tiles.Take("234567m345p678s2s"));
+        learner.JudgeNakiBefore(*tiles.One("2s"), {NakiType::TsumoAgari});
+        EXPECT_EQ(learner.Answered(), !left);
+    }
+}
+
 TEST(PlayerBase, AFailureAfterItsAnswerDiscardsNothing) {
     struct Failing : Opponent {
         Failing(EmptyTable& table, const HaiList& hand) : Opponent(table, 1) {
