@@ -275,6 +275,7 @@ TEST(Shop, IsReachedFromTheTournamentAndItsRanking) {
     EXPECT_NE(WordsOf(game, "hanchan").find("チケット|1|欠片|1|"), std::string::npos);
 
     TapAll(game, {"tofuRanking", "総合得点", "icon5", "受け取る", "rank1"});
+    EXPECT_EQ(Balance(game, Coin), 1500) << "a present";
     TapAll(game, {"アイコン変更", "icon8", "購入", "さっそく使う", "closeShop", "称号変更", "degree4", "closeShop"});
     const auto pictures = game.stage.Scene().Need("profile").All<engine::Image>();
     for (const economy::Reward worn : {economy::Reward{Icon, 8}, {Degree, 4}})
