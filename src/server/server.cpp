@@ -46,6 +46,7 @@ void Server::Step(double seconds, Time now) {
 }
 
 void Server::Start(Time now) {
+    steppedAt = now;  // a table can fill before the first step
     for (const Feature& feature : Features())
         if (feature.atStart) With(now, feature.atStart);
 }

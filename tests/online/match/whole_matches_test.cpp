@@ -165,6 +165,34 @@ TEST(RankedMatches, AreBookedAsTheTableSawThem) {
     });
 }
 
+// From now on the player pays with coins: no beginner, and without free plays.
+void MustPay(server::Call& call) {
+    using enum data::GameType;
+    server::StoreRung(call.database, call.player, Tonpu, {.gradePoint = 40});
+    while (server::FreePlaysLeft(call, Tonpu) > 0) server::UseFreePlay(call, Tonpu);
+}
+
+TEST(FriendMatches, CostNothingAndCountForNoRanking) {
+    Parlour<Windowless> parlour(2);
+    Windowless& host = parlour.Arrive();
+    parlour.server.As(host.Id(), MustPay);
+    const auto booked = [&] {
+        std::vector<int> books;
+        parlour.server.As(host.Id(), [&](server::Call& call) {
+            const server::Totals career = server::CareerOf(call.database, call.player, server::League::Tonpu);
+            books = {server::CoinsOf(call.database, call.player), career.games, career.hands};
+        });
+        return books;
+    };
+    const std::vector<int> before = booked();
+    host.Join(Friends(true, data::FriendGameSettingData::Of(data::GameType::Tonpu), 3));
+    ASSERT_TRUE(parlour.Until([&host] { return host.TableIsFull(); }));
+    host.SitDown();
+    ASSERT_TRUE(parlour.Until([&host] { return host.matchEnded; }, 3600));
+    parlour.Run(10);
+    EXPECT_EQ(booked(), before);
+}
+
 // A result may come late, but it comes, and nobody pays more or less for it.
 TEST(RankedMatches, AreBookedOnceTheServersDiskHasRoom) {
     std::set<std::pair<std::string, int>> outcomes;
@@ -173,11 +201,7 @@ TEST(RankedMatches, AreBookedOnceTheServersDiskHasRoom) {
         const TestFolder folder;
         Parlour<Windowless> parlour(2, Line::InMemory, folder / "server.db");
         const std::string id = parlour.server.Register();
-        parlour.server.As(id, [](server::Call& call) {
-            using enum data::GameType;
-            server::StoreRung(call.database, call.player, Tonpu, {.gradePoint = 40});  // no beginner: pays
-            while (server::FreePlaysLeft(call, Tonpu) > 0) server::UseFreePlay(call, Tonpu);
-        });
+        parlour.server.As(id, MustPay);
         std::optional<FullDisk> full;
 
         Windowless& me = parlour.Arrive(id);
