@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/version.h"
+#include "rules/names.h"
 #include "table/record/hand_text.h"
 
 namespace replays {
@@ -63,8 +64,8 @@ TEST(HandList, LeavesOutWhatCannotBeWatchedAndKeepsTheRest) {
 
 TEST(HandList, ThePlaceOfAnEntryNamesItsYaku) {
     wire::PaifuPicUpJson reply;
-    for (int place = 0; place < 40; place++) {
-        const bool given = place == 0 || (place >= 13 && place <= 16) || place >= 32;
+    for (int place = 0; place < rules::YakuNameLength + 2; place++) {
+        const bool given = place == 0 || (place >= 13 && place <= 16) || place == 32 || place >= rules::YakuNameLength;
         if (given)
             reply.paifuPicUpList.push_back(Picked(place));
         else
