@@ -37,12 +37,12 @@ void SoundManager::PlayBgm(Sound::Name name) {
     music.Play();
 }
 
-void SoundManager::PlaySe(Sound::Name name, float overwriteVolume) {
+void SoundManager::PlaySe(Sound::Name name, float share) {
     if (Sound::IsMusic(name)) return;
     engine::Sound& effect = effects.try_emplace(name, Sound::Text(name)).first->second;
     if (name == Sound::decide3) effect.SetClip(DiscardAfter(effect.Clip()));
     effect.SetMuted(MuteSe());
-    effect.SetVolume(overwriteVolume >= 0 ? overwriteVolume : VolumeSe());
+    effect.SetVolume(share * VolumeSe());
     effect.Play();
 }
 
@@ -81,8 +81,8 @@ void SoundManager::SetVolumeSe(float zeroToOne) {
     SaveDataOf(*this).volumeSe = zeroToOne;
 }
 
-void PlaySe(const engine::Actor& by, Sound::Name name, float overwriteVolume) {
-    by.GetStage().Shared<SoundManager>().PlaySe(name, overwriteVolume);
+void PlaySe(const engine::Actor& by, Sound::Name name, float share) {
+    by.GetStage().Shared<SoundManager>().PlaySe(name, share);
 }
 
 void PlaySound::Play() {

@@ -48,8 +48,7 @@ public:
     void PlayBgm(Sound::Name name);  // goes on if it is already playing
     void PlayGameBgm(int setting) { PlayBgm(setting == 0 ? Sound::bgm : Sound::bgm2); }
     void StopBgm() { music.Stop(); }
-    // From its start. A volume below 0 stands for the one that the player has set.
-    void PlaySe(Sound::Name name, float overwriteVolume = -1);
+    void PlaySe(Sound::Name name, float share = 1);  // from its start, at that share of the player's volume
     void StopSe(Sound::Name name);
     void StopSe();
 
@@ -74,7 +73,7 @@ private:
     std::map<Sound::Name, engine::Sound> effects;
 };
 
-void PlaySe(const engine::Actor& by, Sound::Name name, float overwriteVolume = -1);
+void PlaySe(const engine::Actor& by, Sound::Name name, float share = 1);
 
 // Plays when its object is shown. In a match, music is the one that the player has chosen for matches.
 class PlaySound : public engine::Component {

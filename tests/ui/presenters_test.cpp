@@ -64,11 +64,11 @@ TEST(SoundManager, KeepsVolumesAndMutes) {
     auto& sounds = stage.Shared<ui::SoundManager>();
     EXPECT_EQ(stage.preferences->GetFloat("SoundManager.Volume.SeKey", -1), 1);
     EXPECT_EQ(stage.preferences->GetInt("SoundManager.Mute.BgmKey", -1), 0);
-    sounds.PlaySe(ui::Sound::button, 0.5f);
-    EXPECT_EQ(sounds.Effect(ui::Sound::button)->Volume(), 0.5f);
     sounds.SetVolumeSe(0.8f);
-    sounds.PlaySe(ui::Sound::button);
-    EXPECT_EQ(sounds.Effect(ui::Sound::button)->Volume(), 0.8f);
+    for (const float share : {0.5f, 1.f}) {
+        sounds.PlaySe(ui::Sound::button, share);
+        EXPECT_EQ(sounds.Effect(ui::Sound::button)->Volume(), share * 0.8f);
+    }
 
     sounds.PlayBgm(ui::Sound::bgm2);
     EXPECT_EQ(sounds.Music().Clip(), "bgm2");

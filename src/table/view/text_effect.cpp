@@ -226,7 +226,7 @@ void PlaySounds(const Actor& by, std::string_view name, int index, bool gameEffe
     static constexpr Sound::Name effectNames[] = {Sound::Ron_1,  Sound::Ron_2,  Sound::Ron_3,
                                                   Sound::Tumo_1, Sound::Tumo_2, Sound::Tumo_3};
     if (index >= 0)
-        ui::PlaySe(by, effectNames[index], index == 3 ? 0.5f : -1);
+        ui::PlaySe(by, effectNames[index], index == 3 ? 0.5f : 1);
     else if (gameEffect)
         ui::PlaySe(by, Sound::Normal);
     if (name == "tsumo" || name == "ron") ui::PlaySe(by, Sound::win1);
