@@ -85,6 +85,7 @@ public:
     Saved<std::string> friendRoomNameSave{store, "FriendRoomNameSaveKey", ""};
     SavedSecret friendPasswordSave{store, folder, "FriendPasswordSaveKey"};
     Saved<std::string> friendSettingRuleSave{store, "FriendSettingRuleSaveKey", ""};
+    Saved<int> friendGameTypeSetting{store, "FriendGameTypeSettingSave", 0};
     Saved<int> friendPlayerCountSetting{store, "FriendPlayerCountSettingSave", 2};
     Saved<int> friendTimeRuleSetting{store, "FriendTimeRuleSettingSave", 0};
     SavedRounded onlineHomeScrollVerticalPosition{store, "OnlineHomeScrollVerticalPositionSave", 1.0f};

@@ -116,7 +116,9 @@ TEST_P(InBothLayouts, FriendsMeetInARoomAndPlayByTheHostsRules) {
     NameRoom(guest);
     ASSERT_TRUE(guest.AwaitWords("部屋がありません"));
 
-    for (const char* step : {"友達対局", "カスタム", "ルールを設定する", "Kuitan", "close", "2人"}) host.Tap(step);
+    for (const char* step : {"友達対局", "カスタム", "close", "back"}) host.Tap(step);
+    VisitHome(host);  // where the last choice still stands
+    for (const char* step : {"友達対局", "ルールを設定する", "Kuitan", "close", "2人"}) host.Tap(step);
     NameRoom(host);
     ASSERT_TRUE(host.AwaitWords("CPU"));
     for (const char* step : {"部屋を作る", "decide"}) guest.Tap(step);

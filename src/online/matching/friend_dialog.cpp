@@ -107,7 +107,7 @@ private:
             &AddStoredChoice(to, "集まる人数\n残りはCPU", {"2人", "3人", "4人"}, saved.friendPlayerCountSetting);
         timeRule = &AddStoredChoice(to, "持ち時間", {"ふつう", "ゆっくり"}, saved.friendTimeRuleSetting);
         types.changed.Subscribe(*this, [this](int index) { UpdateGameType(FriendGameType(index)); });
-        types.Choose(int(kept.gameType));
+        types.Choose(std::clamp(saved.friendGameTypeSetting.Get(), 0, types.Count() - 1));
     }
 
     void TabUpdate(TabType chosen) {
@@ -118,7 +118,8 @@ private:
     }
 
     void UpdateGameType(FriendGameType type) {
-        kept.gameType = type;
+        gameType = type;
+        saved.friendGameTypeSetting = int(type);
         ruleButton->label = type == FriendGameType::Custam ? "ルールを設定する" : "ルールを見る";
         const bool sanma = type == FriendGameType::SanmaHanchan;
         if (sanma && playerCount->Chosen() == FourPeople) playerCount->Choose(FourPeople - 1);
@@ -126,12 +127,12 @@ private:
     }
 
     FriendGameSettingData ChosenRule() const {
-        return kept.gameType == FriendGameType::Custam ? kept.settingData
-                                                       : FriendGameSettingData::Of(data::GameType(kept.gameType));
+        return gameType == FriendGameType::Custam ? kept.settingData
+                                                  : FriendGameSettingData::Of(data::GameType(gameType));
     }
 
     void OpenSetting() {
-        if (kept.gameType != FriendGameType::Custam) return OpenFriendRules(*this, ChosenRule());
+        if (gameType != FriendGameType::Custam) return OpenFriendRules(*this, ChosenRule());
         OpenFriendRules(*this, ChosenRule(),
                         [&rule = kept.settingData](rules::SettingType type, int index) { rule.Change(type, index); });
     }
@@ -162,6 +163,7 @@ private:
     data::SaveData& saved;
     InputField *roomName, *passWord;
     Object *ruleChoices, *joinHelp;
+    FriendGameType gameType = FriendGameType::Tofu;
     ChoiceBar *playerCount, *timeRule;
     Button *ruleButton, *decide;
 };

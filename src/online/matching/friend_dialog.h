@@ -21,7 +21,6 @@ private:
     enum class FriendGameType { Tofu, Hanchan, SanmaHanchan, Custam };
 
     TabType tab = TabType::Create;
-    FriendGameType gameType = FriendGameType::Tofu;
     data::FriendGameSettingData settingData;  // the custom rule
 };
 
