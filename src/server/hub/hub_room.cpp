@@ -193,7 +193,7 @@ void HubRoom::Step(double seconds) {
             return Broadcast();
         case Phase::Playing: return Play(seconds);
         case Phase::BetweenHands:
-            if (InPhase() >= settings.betweenHands) return NextHand();
+            if (InPhase() >= referee->ReadingTime()) return NextHand();
             return Broadcast();
         case Phase::Finished: return Broadcast();
     }
@@ -247,7 +247,7 @@ bool HubRoom::BookResults() {
 void HubRoom::EndHand() {
     if (!friendRoom && referee->Settled() && !BookResults()) return;
     Enter(referee->MatchOver() ? Phase::Finished : Phase::BetweenHands);
-    const wire::ResultResponse pause{.Result = "", .NextKyokuWaitTime = float(around.settings.betweenHands)};
+    const wire::ResultResponse pause{.Result = "", .NextKyokuWaitTime = float(referee->ReadingTime())};
     for (const auto& member : members) {
         if (!member->send || !member->fetched) continue;
         if (Finished())

@@ -16,9 +16,8 @@ class Referee;
 
 // In seconds.
 struct HubSettings {
-    double fillAfter = 10;   // from the last arrival until computer players fill a ranked table
-    double fetchAtMost = 8;  // a dealt hand waits for those who have not asked for it
-    double betweenHands = 15;
+    double fillAfter = 10;    // from the last arrival until computer players fill a ranked table
+    double fetchAtMost = 8;   // a dealt hand waits for those who have not asked for it
     double keepResult = 300;  // for a player who was away at the end
 };
 

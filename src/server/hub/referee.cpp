@@ -9,6 +9,10 @@ namespace {
 // What the players' tables take to show the round, their styles before the first hand, and a word like "pon".
 constexpr double StartShown = 1.5, ChartsShown = 2, WordShown = 1;
 
+// What people need to see how a hand has ended: more for each win, whose result is read out, and for the show that a
+// table makes of the greatest hands. A client gives a match up that stands still for 25 seconds.
+constexpr double EndRead = 7, WinRead = 4, GreatHandShown = 3;
+
 }  // namespace
 
 Referee::Referee(const rules::SettingValues& rule, std::vector<Chair*> seated, engine::Random dice,
@@ -76,11 +80,14 @@ void Referee::HandEnds(const table::HandResult& result, Finish next) {
         standing.reach += row.player->reach;
         standing.hoju += ron && row.change < 0;
     }
+    bool great = false;
     for (const auto& win : result.winners) {
         const rules::TensuInfo& worth = *win.winner->BestTensuInfo();
+        great |= worth.manganType >= rules::ManganType::KazoeYakuman;
         standings[std::size_t(win.winner->index)].wins.push_back(
             {Record().GetStringFormat(), worth.point, worth.hanPoint, worth.manganType, worth.matchiYakuList});
     }
+    readingTime = EndRead + WinRead * double(result.winners.size()) + (great ? GreatHandShown : 0);
     int rank = 0;
     for (const auto& row : result.seisan) {
         Standing& standing = standings[std::size_t(row.player->index)];

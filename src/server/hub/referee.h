@@ -31,6 +31,7 @@ public:
     const table::ReproductionKyokuData& Record() const { return match.reproduction; }  // of the hand, as it grows
     const std::vector<int>& Points() const { return match.playerPoint; }               // after the last hand's end
     bool HandOver() const { return goOn || runner.Finished(); }
+    double ReadingTime() const { return readingTime; }  // that people need for how the hand has ended
     void NextHand();
     bool MatchOver() const { return shukyoku || runner.Finished(); }
     bool Settled() const { return shukyoku; }  // a match that has failed is over, but has no ranks
@@ -58,6 +59,7 @@ private:
     std::vector<Looks> looks;
     std::vector<Standing> standings;
     Finish goOn;
+    double readingTime = 0;
     bool dealt = false, shukyoku = false;
     table::MatchRunner runner;
 };

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "online/match/online_result.h"
 #include "online/match/windowless.h"
 #include "server/hub/referee.h"
@@ -290,20 +292,28 @@ TEST(Answers, AfterAKanHasBeenSentATapDiscardsNothingAndTheNextChoiceIsFree) {
     EXPECT_TRUE(s.me.Shown().onlineDahaiFilter);
 }
 
-TEST(BetweenHands, ReturningToTheWindowShowsNothingAndTheCountdownBringsTheNextHand) {
+TEST(BetweenHands, ReturningToTheWindowShowsNothingAndTheCountdownLeavesTimeToRead) {
     TableFor table(1, data::FriendGameSettingData());
     Windowless& me = table.Seat(0);
+    std::set<std::size_t> seen;
+    std::size_t wins = 0;
+    me.handEnded = [&wins](const table::HandResult& hand) { wins = hand.winners.size(); };
     table.SitDown();
     table.eachFrame = [&] {
         me.stage.inBackground = !me.stage.inBackground;
         EXPECT_FALSE(me.Shown().onlineReconnectDialog || me.Shown().restartNextKyokuWaitDialog);
     };
-    ASSERT_TRUE(table.Until([&] { return !me.Shown().nextKyokuWaitText.empty(); }, 200));
-    table.Run(1.5);
-    EXPECT_EQ(me.Shown().nextKyokuWaitText, "次の局まであと<color=#FFC840><size=20>13</size></color>秒");
-    table.Run(15);
-    ASSERT_TRUE(me.Hand());
-    EXPECT_FALSE(me.Hand()->KyokuEnd() || me.Logged("ComeBack Init"));
+    while (seen.size() < 2) {  // a draw and a win
+        ASSERT_TRUE(table.Until([&] { return !me.Shown().nextKyokuWaitText.empty(); }, 300));
+        table.Run(1.5);
+        const std::size_t left = 5 + 4 * wins;
+        EXPECT_EQ(me.Shown().nextKyokuWaitText,
+                  "次の局まであと<color=#FFC840><size=20>" + std::to_string(left) + "</size></color>秒");
+        table.Run(double(left) + 2);
+        ASSERT_TRUE(me.Hand());
+        EXPECT_FALSE(me.Hand()->KyokuEnd() || me.Logged("ComeBack Init"));
+        seen.insert(wins);
+    }
 }
 
 TEST(GradeEvent, IsSentOnceForEachGradeAndFamilyThatHasAToken) {
