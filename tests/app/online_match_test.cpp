@@ -6,6 +6,7 @@
 #include "table/view/game.h"
 #include "table/view/hand_row.h"
 #include "table/view/reach_info_dialog.h"
+#include "table/view/staged_table.h"
 #include "ui/modal.h"
 
 namespace app {
@@ -81,8 +82,55 @@ TEST(OnlineTable, TheTimeMakesWayForTheWaits) {
     ASSERT_TRUE(game.Until([&] { return game.Hand() && waits()->IsActive(); }));
     game.stage.Step();
     ASSERT_TRUE(waits()->IsActive());
-    const engine::Rect time = game.stage.Scene().Find("timeGauge")->CanvasBounds();
-    EXPECT_EQ(Overlap(time, waits()->CanvasBounds()).width, 0);
+    const auto overlap = [&](std::string_view name) {
+        engine::Object& scene = game.stage.Scene();
+        return Overlap(scene.Need("timeGauge").CanvasBounds(), scene.Need(name).CanvasBounds()).width;
+    };
+    EXPECT_EQ(overlap("reachInfo"), 0);
+    EXPECT_EQ(overlap("reachInfoButton"), 0);
+    game.Tap("assistTab");
+    EXPECT_EQ(overlap("reachInfo"), 0);
+    EXPECT_EQ(overlap("reachInfoButton"), 0);
+}
+
+TEST(OnlineTable, TheTimeAndTheAssistsLeaveTheFullestTableToBeSeen) {
+    for (const bool portrait : {true, false}) {
+        TestServer server;
+        const TestFolder folder;
+        Program game(folder, {.portrait = portrait, .server = &server});
+        GoToTable(game, online::Friends(true, {}, 3));
+        const auto view = [&]() -> table::GameTable& { return *game.stage.Scene().Get<table::GameTable>(); };
+        ASSERT_TRUE(game.Until([&] { return game.Hand() && table::crowded.due(view()); }));
+        table::Props props;
+        table::crowded.arrange(view(), props);
+        game.Tap("assistTab");
+        for (const char* name : {"timeGauge", "drawer"}) {
+            const engine::Rect aid = game.stage.Scene().Need(name).CanvasBounds();
+            for (float x = aid.x; x < aid.Right(); x += 4)
+                for (float y = aid.y; y < aid.Bottom(); y += 4)
+                    EXPECT_FALSE(view().Boxes().Pick({x, y})) << name << " covers a tile at " << x << ", " << y;
+        }
+        view().HandLeaves();
+    }
+}
+
+TEST(OnlineTable, TheCountdownStandsBetweenTheButtonsOfAResult) {
+    for (const bool portrait : {true, false}) {
+        TestServer server;
+        const TestFolder folder;
+        Program game(folder, {.portrait = portrait, .server = &server});
+        GoToTable(game, online::Friends(true, {}, 3));
+        ASSERT_TRUE(game.Until(
+            [&] { return game.Shows("resultDialog") && !ManagerOf(game)->GetShown().nextKyokuWaitText.empty(); }));
+        game.stage.Step();
+        const engine::Rect left = game.stage.Scene().Need("change").CanvasBounds(),
+                           right = game.stage.Scene().Need("next").CanvasBounds();
+        for (const engine::Object* notice : game.stage.Scene().All<engine::Object>()) {
+            if (notice->name != "onlineNotice" || !notice->IsActive()) continue;
+            const engine::Rect place = notice->CanvasBounds();
+            EXPECT_TRUE(place.x > left.Right() && place.Right() < right.x && place.y > left.y);
+        }
+    }
 }
 
 TEST(OnlineTable, TheCountdownLeavesTheOpenHandToBeSeen) {

@@ -34,6 +34,12 @@ const List list{
          ASSERT_TRUE(game.Until([&] { return game.Shows("hiddonButton") && !game.Hand()->User().furo.empty(); }));
          game.Tap("hiddonButton");
      }},
+    {"table_assists",
+     [](Visit& visit) {
+         visit.Game().Tap("play");
+         visit.Game().Run(2);
+         visit.Game().Tap("assistTab");
+     }},
     {"table_home",
      [](Visit& visit) {
          visit.Game().Tap("play");

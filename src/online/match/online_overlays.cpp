@@ -19,27 +19,27 @@ namespace {
 // It alarms only when the reserve runs: before that nothing is lost, even if the reserve is empty.
 class TimeGauge : public Object {
 public:
-    TimeGauge(OnlineMatch& m, const table::UserSide& in) : Object("timeGauge", Where(false)), match(m), side(in) {}
+    TimeGauge(OnlineMatch& m, const table::UserSide& in) : Object("timeGauge", Place{}), match(m), side(in) {}
 
     void Draw(Painter& painter) override {
         const OnlineGameManager& manager = match.Manager();
         if (!manager.GaugeIsShown() || !ui::SaveDataOf(*this).haveTimeGauge) return;
         const LifeTimeGauge& gauge = manager.Gauge();
-        if (IsAside()) painter.Box(Bounds(), BoxStyle::Plain(theme::night, theme::cornerLarge));
+        if (onName) painter.Box(Bounds(), BoxStyle::Plain(theme::night, theme::cornerLarge));
         painter.Save();
         if (!gauge.Active() && gauge.GiftText().empty()) painter.Fade(0.55f);
         painter.Box(Bounds(), theme::plate);
         const Rect inside = Bounds().Grown(-theme::tight);
-        const float figures = 68;
+        const float figures = onName ? 44 : 68;
         const bool alarms = gauge.Attention() && gauge.ThisTurnLifeTime() <= 0;
-        const Rect track{inside.x + theme::tight, inside.Centre().y - 4, inside.width - figures - theme::gap, 8};
+        const Rect track{inside.x + theme::tight, inside.Centre().y - 4, inside.width - figures - theme::roomy, 8};
         painter.Box(track, theme::gaugeTrack);
         Bar(painter, track, fill[1], theme::good);
         Bar(painter, track, fill[0], alarms ? theme::warning : theme::gold);
         const std::string gift = gauge.GiftText();
         const Colour ink = !gift.empty() ? theme::good : alarms ? theme::loss : theme::ivory;
         const Rect words{inside.Right() - figures - theme::tight, Bounds().y, figures, Bounds().height};
-        painter.Text("予備", words, theme::tiny.Left().OneLine());
+        if (!onName) painter.Text("予備", words, theme::tiny.Left().OneLine());
         painter.Text(gift.empty() ? data::TwoDecimals(gauge.ReserveLifeTime()) : gift, words,
                      theme::strong.In(ink).Right().OneLine());
         if (alarms) {
@@ -52,7 +52,10 @@ public:
 protected:
     // Each part glides to its length.
     void OnLateFrame() override {
-        place = Where(IsAside());
+        const Rect upright = side.IsAssistOpen() ? OnName : Upright;
+        const bool rises = side.WaitsCover(upright);
+        onName = IsPortrait() && side.IsAssistOpen() && !rises;
+        place = table::OnCanvas(rises ? AboveWaits : upright, Wide);
         const LifeTimeGauge& gauge = match.Manager().Gauge();
         const auto glide = [&gauge](float& part, float time) {
             const float target = gauge.Max() > 0 ? std::clamp(time / gauge.Max(), 0.0f, 1.0f) : 0;
@@ -63,15 +66,10 @@ protected:
     }
 
 private:
-    static constexpr Rect Upright{252, 604, 142, 26}, Wide{456, 345, 172, 26};
-
-    // The waits, and upright the assists, unfold over its place. It then lies on the user's own name.
-    bool IsAside() const {
-        return IsPortrait() ? side.IsAssistOpen() || side.WaitsCover(Upright) : side.WaitsCover(Wide);
-    }
-    static Place Where(bool aside) {
-        return aside ? table::OnCanvas({50, 605, 114, 24}, {14, 345, 116, 24}) : table::OnCanvas(Upright, Wide);
-    }
+    // Wide, it has a place between the rivers, which nothing else needs. Upright, the assists unfold over its place,
+    // and it lies on the user's own name meanwhile; for the waits of a touched tile it rises above them.
+    static constexpr Rect Wide{496, 273, 138, 26}, Upright{264, 604, 130, 26}, OnName{51, 608, 91, 22},
+        AboveWaits{264, 540, 130, 26};
 
     static void Bar(Painter& painter, Rect track, float share, Colour colour) {
         track.width *= share;
@@ -81,6 +79,7 @@ private:
     OnlineMatch& match;
     const table::UserSide& side;
     std::array<float, 2> fill{};
+    bool onName = false;
 };
 
 }  // namespace
@@ -101,8 +100,8 @@ void OnlineOverlays::Notice::Say(const std::string& words, bool busy) {
 
 OnlineOverlays::OnlineOverlays(OnlineMatch& m, table::GameTable& t) : Object("online", Place{}), match(m), table(t) {
     table.Controls().Add<TimeGauge>(match, table.Controls()).MoveToBack();
-    onTable = &Add<Notice>(table::OnCanvas({25, 544, 400, 34}, {452, 340, 230, 34}));
-    onResult = &Add<Notice>(table::OnCanvas({25, 694, 400, 34}, {180, 402, 320, 34}));
+    onTable = &Add<Notice>(table::OnCanvas({25, 544, 400, 34}, {448, 340, 230, 34}));
+    onResult = &Add<Notice>(table::OnCanvas({112, 748, 166, 34}, {180, 402, 320, 34}));
     banner = &Add<Notice>(table::OnCanvas({25, 104, 400, 34}, {200, 44, 400, 34}));
 }
 
@@ -112,14 +111,14 @@ void OnlineOverlays::OnLateFrame() {
 
     const bool told = table.PointsTold(), ended = told || (table.Hand() && table.Hand()->KyokuEnd());
     const std::string countdown = ended ? shown.nextKyokuWaitText : "";
-    // A win's result has room for it where the user's hand lies before and after.
+    // A win's result has room for it between its buttons.
     const bool inResult = !told && ui::IsDialogOpen(*this);
     if (shown.onlineInitFilter)
         onTable->Say("対局の準備中です", true);
     else if (shown.onlineStartWaitFilter)
         onTable->Say("対戦相手を待っています", true);
     else if (shown.onlineKyokuEndFilter)
-        onTable->Say(countdown.empty() ? "次の局の準備中です" : countdown, true);
+        onTable->Say(countdown.empty() ? "次の局の準備中です" : countdown, countdown.empty());
     else
         onTable->Say(inResult ? "" : countdown, false);
     onResult->Say(inResult ? countdown : "", false);

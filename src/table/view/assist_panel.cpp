@@ -22,8 +22,8 @@ constexpr Assist Assists[] = {{"nakiSkip", "鳴きなし", &Player::NakiSkip, &P
                               {"autoAgari", "自動和了", &Player::AutoAgari, &Player::AutoAgariChange},
                               {"autoTsumogiri", "ツモ切り", &Player::AutoTsumogiri, &Player::AutoTsumogiriChange}};
 
-// Upright the switches lie in a row beside the tab, else they stand above it.
-constexpr Point Switch{58, 40}, WideSwitch{126, 38};
+// Upright the switches lie in a row beside the tab, else they stand above it, and end before the left seat's melds.
+constexpr Point Switch{58, 40}, WideSwitch{107, 44};
 constexpr float Gap = 3, Margin = 4;
 constexpr TextStyle Label{
     .size = theme::sizeSmall, .colour = theme::tabOff, .bold = true, .wrap = false, .shrink = true};
@@ -39,7 +39,7 @@ AssistPanel::AssistPanel()
         Place{
             {.x = -4, .width = all(Switch.x), .height = Switch.y + 2 * Margin, .anchor = {0, 0.5f}, .pivot = {1, 0.5f}},
             {.x = -3,
-             .y = -4,
+             .y = -12,
              .width = WideSwitch.x + 2 * Margin,
              .height = all(WideSwitch.y),
              .anchor = {0, 0},

@@ -66,7 +66,7 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
     AddFu(worth, winner);
     AddLines(worth, ResultLines(result, win));
     AddScore(worth, result, winner);
-    AddButtons(std::move(next));
+    AddButtons(std::move(next), hand.match.OnlineMode() && !result.shukyoku);
 }
 
 void ResultDialog::AddHeader(const HandResult& result, const TableSeat& winner) {
@@ -268,11 +268,11 @@ void ResultDialog::AddScore(Object& to, const HandResult& result, const TableSea
     film->At(now, [this, joy] { frame->Add<Particles>(Floating(), Place{}, joy).MoveToBack(); });
 }
 
-void ResultDialog::AddButtons(std::function<void()> next) {
+void ResultDialog::AddButtons(std::function<void()> next, bool countdown) {
     Row& buttons = frame->Add<Row>(ByLayout(Height(54), Height(theme::touch)), theme::gap, Align::Start, Align::Fill);
-    change = &ui::AddButton(buttons, Width(150), theme::button, "符詳細");
+    change = &ui::AddButton(buttons, ByLayout(Width(countdown ? 84 : 150), Width(150)), theme::button, "符詳細");
     change->clicked.Subscribe(*this, [this] { ChengeInfo(); });
-    buttons.Add(ByLayout(Width(0), Grow()));
+    buttons.Add(ByLayout(Width(countdown ? 166 : 0), Grow()));
     auto& go = ui::AddButton(buttons, {Grow(), scoreSize.landscape}, theme::primary, "次へ");
     change->name = "change";
     go.name = "next";

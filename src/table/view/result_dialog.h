@@ -39,7 +39,8 @@ private:
     void AddScore(engine::Object& to, const HandResult& result, const TableSeat& winner);
     void AddPayers(engine::Object& score, const HandResult& result, bool ron);
     void AddLimit(engine::Object& score, rules::ManganType type, bool alone);
-    void AddButtons(std::function<void()> next);
+    // Between them, if that is wanted, there is room for a countdown to the next hand.
+    void AddButtons(std::function<void()> next, bool countdown);
 
     engine::Column* frame;
     engine::Text* han = nullptr;  // grows with each yaku
