@@ -19,6 +19,9 @@ namespace {
 
 constexpr ByLayout<float> Widths{434, 480}, TypeSizes{16.5f, 18};
 constexpr ByLayout<Point> Homes{{225, 748}, {400, 308}}, TitleHomes{{225, 350}, {400, 205}};
+// A page that only says what to touch is a strip that fits between the tiles.
+constexpr ByLayout<float> StripWidths{312, 434};
+constexpr ByLayout<Point> StripHomes{{286, 617}, {400, 359}};
 constexpr float WordsHeight = 68, TitleHeight = 104, FootHeight = 26, BelowHeader = 56;
 constexpr std::string_view TileRoom = "　";
 
@@ -31,19 +34,20 @@ constexpr const char* Hints[] = {"押して次へ", "光っているボタンを
 PageBox::PageBox() : Panel("page", Place{}, theme::dialog) { inert = true; }
 
 void PageBox::Show(int tutorialID, int page) {
-    const bool portrait = GetStage().IsPortrait(), title = page == 0;
     const std::string text = PageText(tutorialID, page);
+    const bool portrait = GetStage().IsPortrait(), title = page == 0, strip = text.empty();
     const TutorialFlow& step = Lessons[std::size_t(tutorialID)].steps[std::size_t(page)];
-    size = {Widths.In(portrait), FootHeight + (title ? TitleHeight : text.empty() ? theme::gap : WordsHeight)};
+    const float above = title ? TitleHeight : strip ? theme::gap : WordsHeight;
+    size = {(strip ? StripWidths : Widths).In(portrait), above + FootHeight};
     // A tile's line pushes the next down to a task's long hint. Other pages keep the height that fits below the hand.
     if (!step.tile.empty() && step.until != Until::Tap) size.y += theme::gap;
-    home = (title ? TitleHomes : Homes).In(portrait);
+    home = (title ? TitleHomes : strip ? StripHomes : Homes).In(portrait);
     placed = false;
     DestroyChildren();
     if (title)
         Add<Text>("words", Both(Spot::At({0.5f, 0}, 0, theme::gap, size.x - theme::margin, TitleHeight)), text,
                   theme::title.In(theme::ivory).OneLine().MarkedUp().With(&TextStyle::lineGap, theme::tight));
-    else if (!text.empty())
+    else if (!strip)
         AddWords(text, step.tile);
     AddFoot(tutorialID, page);
 }
