@@ -350,7 +350,7 @@ TEST(GameScene, BothRowsOfTheHandAreOneHand) {
 // A call that can be made in several ways, and then is not made.
 TEST(GameScene, TheMeldIsChosenAmongItsOwnTiles) {
     const TestFolder folder;
-    Program program(folder);
+    Program program(folder, true);
     program.finger.Press("play");
     ASSERT_TRUE(program.Until([&] {
         program.finger.Press("again");
@@ -376,6 +376,13 @@ TEST(GameScene, TheMeldIsChosenAmongItsOwnTiles) {
         else
             EXPECT_EQ(std::ssize(seen), with);
     }
+    std::set<std::vector<const rules::HaiData*>> seen;
+    for (const auto& large : program.stage.Scene().Need("largeChoice").Children())
+        for (std::size_t touch = 0; touch < chooser.List().size(); touch++) {
+            EXPECT_TRUE(program.finger.Touch(large.get()));
+            seen.insert(shown());
+        }
+    EXPECT_EQ(seen.size(), chooser.List().size());
 
     program.finger.Press("mentsuCancel");
     program.stage.Step();

@@ -23,7 +23,7 @@ static constexpr double DoubleTap = 0.3;  // seconds
 class MeldChooser::Tile : public Object {
 public:
     Tile(MeldChooser& c, std::size_t i, const rules::HaiData& h, Colour colour, Place where)
-        : Object("", where), hai(h), chooser(c), index(i), tint(colour) {
+        : Object("", where), hai(h), tint(colour), chooser(c), index(i) {
         touchable = true;
     }
     void Draw(Painter& painter) override {
@@ -31,6 +31,7 @@ public:
         if (usable && !raised) painter.Box(Bounds(), frame);
     }
     const rules::HaiData& hai;
+    const Colour tint;
     bool raised = false, usable = false;
 
 protected:
@@ -45,12 +46,14 @@ private:
         .top = Clear, .bottom = Clear, .radius = theme::cornerSmall, .border = 2, .borderColour = theme::gold};
     MeldChooser& chooser;
     std::size_t index;
-    Colour tint;
 };
 
-MeldChooser::MeldChooser(GameTable& t) : Object("mentsuSelect", Place{}), table(t) {
+MeldChooser::MeldChooser(GameTable& t, Place largeRow) : Object("mentsuSelect", Place{}), table(t) {
     SetActive(false);
     content = &Add<Object>("content", Place{});
+    large = &Add<Row>(StackStyle(theme::tight, Padding::Even(theme::tight), theme::tray), Align::Centre, Align::End);
+    large->place = largeRow;
+    large->name = "largeChoice";
     cancel = &ui::AddButton(*this, "mentsuCancel", UserSide::CallPlace(0), "戻る", theme::button);
     decide = &Add<Button>("mentsuDecide", UserSide::CallPlace(1), theme::primary);
     Column& face = decide->Add<Column>(StackStyle(0, Padding::Even(theme::hair)));
@@ -80,6 +83,7 @@ void MeldChooser::SetInfo(const TableSeat& player, const rules::MentsuList& ment
         tiles.push_back(&content->Add<Tile>(*this, i, *hand[i], tint, table.UserHand().TilePlace(int(i))));
         tiles.back()->usable = usable;
     }
+    AddLarge();
     table.Controls().ShowHand(false);
     SetActive(true);
     // It lies where the call's button was: a second tap on that must not choose.
@@ -87,6 +91,20 @@ void MeldChooser::SetInfo(const TableSeat& player, const rules::MentsuList& ment
     Start(AfterReal(DoubleTap, [this] { decide->inert = false; }));
     if (first < hand.size()) Select(first);
 }
+
+// Upright, the tiles that can be chosen stand once more where the large row of the hand was.
+void MeldChooser::AddLarge() {
+    const auto count = float(std::ranges::count(tiles, true, &Tile::usable));
+    const float width = std::min(46.f, (large->place.portrait.width - theme::gap) / count - theme::tight);
+    for (std::size_t i = 0, all = tiles.size(); i < all; i++) {
+        if (!tiles[i]->usable) continue;
+        const Sizing size = Fixed(width, width * HandTileHigh);
+        tiles.push_back(&large->Add<Tile>(size, *this, i, tiles[i]->hai, tiles[i]->tint, Place{}));
+        tiles.back()->usable = true;
+    }
+}
+
+void MeldChooser::OnLateFrame() { large->SetActive(IsPortrait()); }
 
 void MeldChooser::Select(std::size_t index) {
     if (index >= mentsuComb.size() || mentsuComb[index].empty()) return;

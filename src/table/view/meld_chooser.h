@@ -15,7 +15,7 @@ class TableSeat;
 // of; tiles of no meld are grey.
 class MeldChooser : public engine::Object {
 public:
-    explicit MeldChooser(GameTable& t);
+    MeldChooser(GameTable& t, engine::Place largeRow);  // of the hand, upright
 
     void SetInfo(const TableSeat& player, const rules::MentsuList& mentsuList, rules::NakiType type,
                  std::function<void(const rules::Mentsu&)> finish);
@@ -28,11 +28,15 @@ public:
 
     engine::Button* cancel;
 
+protected:
+    void OnLateFrame() override;
+
 private:
     class Tile;
+    void AddLarge();
     void ShowSet(rules::HaiSpan chosen);
     GameTable& table;
-    engine::Object *content, *chosenSet;
+    engine::Object *content, *large, *chosenSet;
     engine::Button* decide;
     std::vector<Tile*> tiles;
     rules::MentsuList list;

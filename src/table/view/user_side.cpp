@@ -97,7 +97,7 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     assist->SetActive(false);
     reachInfo = &Add<ReachInfoDialog>(Place{{.y = TallWaitsBottom, .height = 66, .anchor = {0, 0}, .pivot = {0, 1}},
                                             {.y = FlatWaitsBottom, .height = 66, .anchor = {0, 0}, .pivot = {0, 1}}});
-    chooser = &Add<MeldChooser>(t);
+    chooser = &Add<MeldChooser>(t, Both(ScrollerSpot));
     chooser->cancel->clicked.Subscribe(*this, [this] {
         if (player) player->NakiCancel();
     });
