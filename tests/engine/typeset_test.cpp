@@ -53,6 +53,28 @@ TEST(Text, TakesTheRoomThatItsLinesNeed) {
     EXPECT_GT(MeasureText("<size=40>麻</size>", style).x, 100);  // mark-up counts only where it is asked for
 }
 
+TEST(Text, DoesNotEndALongParagraphInOneSyllable) {
+    constexpr TextStyle read{.size = 10}, typed{.size = 10, .wrap = false};
+    const std::string sentence = "一つの文は、句点だけを残して折り返しません。", word = "待ちが二つでアガる";
+    const struct {
+        std::string text;
+        const TextStyle& style;
+        float width;
+        std::size_t lines;
+        const char* last;
+    } cases[] = {{sentence, read, 201, 2, "ません。"},
+                 {sentence, read, 101, 3, "ません。"},
+                 {sentence + "\n" + sentence, read, 201, 4, "ません。"},
+                 {sentence, read, 171, 2, "しません。"},
+                 {sentence, typed, 201, 2, "ん。"},  // nothing moves while somebody writes
+                 {word, read, 71, 2, "ガる"}};
+    for (const auto& one : cases) {
+        const std::vector<TextLine> lines = BreakLines(one.text, one.style, one.width).lines;
+        EXPECT_EQ(lines.size(), one.lines) << one.text << one.width;
+        EXPECT_EQ(one.text.substr(lines.back().from), one.last) << one.width;
+    }
+}
+
 TEST(Text, FromOutsideCanHoldAnything) {
     for (const char* bytes : {"\xff\xfe broken", "\xe9\xba", "a\x01\x02", "\xed\xa0\x80", "<b>\xff</b>"}) {
         const TypeSet type = SetType(bytes, {}, 2, 100, {100, 50});
