@@ -24,7 +24,7 @@ HandCard::HandCard() : Row({theme::roomy, Padding::Even(theme::gap)}, Align::Sta
     pointInfo = &facts.Add<Text>(theme::body.Left().OneLine().MarkedUp());
     Row& last = facts.Add<Row>(LeastHeight(theme::sign), theme::gap);
     timeInfo = &last.Add<Text>(Grow(), theme::small.Left().OneLine());
-    cover = &last.Add<ui::Badge>("視聴済み", theme::faint);
+    cover = &last.Add<ui::Badge>("視聴済み", theme::surface);
 }
 
 void HandCard::Show(const PaifuTvNode& row, TvTabType tab, bool watched) {

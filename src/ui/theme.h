@@ -23,10 +23,11 @@ inline constexpr Colour cloths[] = {Colour::Hex(0x1d3336), Colour::Hex(0x1b3248)
 
 // Accents.
 inline constexpr Colour gold = Colour::Hex(0xe6c274), goldDeep = Colour::Hex(0xa67c33);
-inline constexpr Colour warning = Colour::Hex(0xe5493d), good = Colour::Hex(0x63c184), info = Colour::Hex(0x5b9ede);
+inline constexpr Colour warning = Colour::Hex(0xe5493d), warningDeep = Colour::Hex(0xc8372c);  // deep: under words
+inline constexpr Colour good = Colour::Hex(0x63c184), info = Colour::Hex(0x5b9ede);
 
 // Text.
-inline constexpr Colour ivory = Colour::Hex(0xf7f0de), soft = Colour::Hex(0xa8beb6), faint = Colour::Hex(0x71857f);
+inline constexpr Colour ivory = Colour::Hex(0xf7f0de), soft = Colour::Hex(0xa8beb6), faint = Colour::Hex(0x93a6a0);
 inline constexpr Colour ink = Colour::Hex(0x1a1b24);
 inline constexpr Colour nameFree = Colour::Hex(0xe2ecd9), namePaid{1, 0.9372549f, 0.4745098f};
 inline constexpr Colour nameResult{1, 0.9803922f, 0.8588235f}, nameSettlement = Colour::Hex(0xfffadb);
@@ -34,7 +35,7 @@ inline constexpr Colour namePoints = Colour::Hex(0xc9ceb5), tabOff = Colour::Hex
 inline constexpr Colour gain = Colour::Hex(0x8fd6ff), loss = Colour::Hex(0xff8d7f);
 // First to last place.
 inline constexpr Colour ranks[4] = {Colour::Hex(0xf2c94c), Colour::Hex(0xc9d6df), Colour::Hex(0xd59a6a),
-                                    Colour::Hex(0x8296a0)};
+                                    Colour::Hex(0x8ca0aa)};
 
 // Tiles: the sides of the boxes, and the tints that say something about a tile.
 inline constexpr Colour tileIvory = Colour::Hex(0xf4ecd8), tileShade = Colour::Hex(0xcfc3a5),
@@ -194,7 +195,7 @@ constexpr ButtonStyle MakeButton(std::uint32_t top, std::uint32_t bottom, std::u
 }
 inline constexpr ButtonStyle button = MakeButton(0x33575d, 0x1f3a40, 0x8cb4b2);
 inline constexpr ButtonStyle primary = MakeButton(0xf3d68f, 0xcf9f46, 0xfff0c4, onGold);  // what most players want next
-inline constexpr ButtonStyle chi = MakeButton(0x2f9c62, 0x17643b, 0xa6e8bf);  // the calls, in the inks of their words
+inline constexpr ButtonStyle chi = MakeButton(0x2c945d, 0x17643b, 0xa6e8bf);  // the calls, in the inks of their words
 inline constexpr ButtonStyle call = MakeButton(0x2f7fc4, 0x1b5592, 0x9fd0f7);
 inline constexpr ButtonStyle kan = MakeButton(0x8552c2, 0x562c8c, 0xd5b8f7);
 inline constexpr ButtonStyle win =
@@ -276,6 +277,6 @@ inline constexpr engine::SliderStyle slider{.track = BoxStyle::Plain(Colour::Hex
                                             .filled = BoxStyle::Plain(gold, 3),
                                             .knob = {.top = ivory, .bottom = tileShade, .radius = 12, .shadow = shade}};
 inline constexpr engine::InputStyle field{
-    .box = input, .focused = Framed(input, gold), .text = body, .hint = body.In(faint), .caret = gold};
+    .box = input, .focused = Framed(input, gold), .text = body, .hint = body.In(faint.Faded(0.8f)), .caret = gold};
 
 }  // namespace ui::theme

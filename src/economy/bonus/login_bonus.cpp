@@ -23,7 +23,7 @@ static void AddDay(Object& days, const wire::LoginBonusDto& day, int today, bool
     Column& cell = days.Add<Column>(ByLayout(last ? WholeLine() : Sizing(), Sizing()),
                                     StackStyle(theme::tight, Padding::Sides(theme::tight, theme::gap), body));
     cell.name = current ? "today" : past ? "past" : "ahead";
-    cell.Add<Text>(theme::small.In(current ? theme::gold : theme::soft).OneLine(), fmt::format("{}日目", day.id));
+    cell.Add<Text>(theme::small.In(current ? theme::ivory : theme::soft).OneLine(), fmt::format("{}日目", day.id));
     auto& coin = cell.Add<Image>(Square(42).Aligned(Align::Centre),
                                  ui::SpriteManager::GetRewardItemSprite(int(RewardType::Coin), last),
                                  past ? theme::tileFixed : White);

@@ -66,7 +66,7 @@ void ChallengeCell::AddRewards() {
     for (const Reward reward : data->rewards) {
         Column& one = rewards.Add<Column>(RewardSize, 0);
         auto& picture = one.Add<Image>(Aspect(1), RewardSprite(reward.type));
-        auto& mark = picture.Add<Row>(Floating(), StackStyle(0, {}, BoxStyle::Plain(theme::warning, theme::corner)),
+        auto& mark = picture.Add<Row>(Floating(), StackStyle(0, {}, BoxStyle::Plain(theme::warningDeep, theme::corner)),
                                       Align::Centre);
         mark.place = Both(Spot::At({1, 0}, theme::gap, -theme::tight, 32, 17));
         mark.Add<Text>(theme::small.In(theme::ivory).Bold().OneLine(), "2倍");

@@ -53,7 +53,7 @@ void LookCell::SetInfo(const Wearable& look, std::function<void()> onPress) {
     name = fmt::format("{}{}", look.item.type == RewardType::Icon ? "icon" : "degree", look.item.amount);
     style = look.state == Wearable::Select ? theme::choiceOn : InColour(RankColour(look.color));
     picture->sprite = RewardSprite(look.item);
-    picture->tint = look.state == Wearable::Locked ? theme::faint.Lit(1.15f) : White;
+    picture->tint = look.state == Wearable::Locked ? theme::faint.Lit(0.9f) : White;
     padlock->SetActive(look.state == Wearable::Locked);
     caption->DestroyChildren();
     if (look.state == Wearable::Select)

@@ -29,7 +29,7 @@ void AddPaidBadge(Object& to) { to.Add<ui::Badge>("今シーズン有効中", lo
 }  // namespace
 
 BattlePassSaleInfo::BattlePassSaleInfo(const wire::MstSaleBattlePassDto& offer, double saleTime, bool isTitle)
-    : Badge(isTitle ? offer.title : offer.des, looks::warning),
+    : Badge(isTitle ? offer.title : offer.des, looks::warningDeep),
       restTimeText(Add<Text>(text.style)),
       end(saleTime),
       hideSeconds(60.0 * offer.rest_hide_time) {

@@ -88,7 +88,7 @@ ui::Dialog& OpenBattlePassRewardDialog(Actor& by, int defaultValue, const PassRe
     if (granted.item_volume > defaultValue && !IsTimeTicket(granted))
         amount
             .Add<ui::Badge>(fmt::format("+{}\n<size=18>獲得</size>", std::int64_t(granted.item_volume) - defaultValue),
-                            looks::warning)
+                            looks::warningDeep)
             .text.style = looks::smallFigure;
     if (const std::string_view help = HelpOf(type); !help.empty())
         dialog.Content().Add<Column>(looks::well).Add<Text>(looks::small.In(looks::ivory), help);

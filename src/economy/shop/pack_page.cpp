@@ -47,7 +47,7 @@ void AddNameAndVolume(Column& words, const ProductInfoQM& entry, const Inks& ink
 }
 
 void AddDeadline(Object& parent, const Sale& sale, Align at = Align::Centre) {
-    auto& badge = parent.Add<ui::Badge>(Aligned(at), "", theme::warning);
+    auto& badge = parent.Add<ui::Badge>(Aligned(at), "", theme::warningDeep);
     badge.Attach<Follower>([&badge, sale] { badge.text.text = ui::TimeLeftText(sale.GetSaleRestTime(badge)); });
 }
 

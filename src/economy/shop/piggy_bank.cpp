@@ -49,7 +49,7 @@ public:
         Row& top = Content().Add<Row>(theme::roomy);
         pig = &top.Add<ShiningPicture>(Picture, 108.f);
         Column& figures = top.Add<Column>(Grow(), theme::gap, Align::Centre);
-        restTimeText = &figures.Add<ui::Badge>("", theme::warning).text;
+        restTimeText = &figures.Add<ui::Badge>("", theme::warningDeep).text;
         progressText = &figures.Add<Text>(theme::title.OneLine());
         gauge = &figures.Add<ui::Gauge>(Height(theme::wide));
         getCoinText = &figures.Add<Text>(theme::number.In(theme::gain).OneLine(), " ");

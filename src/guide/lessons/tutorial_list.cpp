@@ -41,7 +41,7 @@ void AddNode(Object& list, int id) {
     if (ViewCount(*list.GetStage().preferences, id) > 0)
         line.Add<Image>(Square(theme::sign), "signs/check", theme::good).name = "viewedFlag";
     else
-        line.Add<ui::Badge>("NEW", theme::warning).name = "newFlag";
+        line.Add<ui::Badge>("NEW", theme::warningDeep).name = "newFlag";
 }
 
 // Once, and only in the run that has registered the player.

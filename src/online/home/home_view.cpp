@@ -96,7 +96,7 @@ void HomeView::AddDoor(Home::Entry entry, const char* label, const char* sign) {
     Column& face = button.Add<Column>(theme::hair, Align::Centre);
     face.Add<Image>(Square(theme::margin), std::string("signs/") + sign, theme::gold);
     face.Add<Text>(theme::small.In(theme::ivory).OneLine(), label);
-    auto& note = button.Add<Row>(Floating(), 0, Align::Centre, Align::Start).Add<ui::Badge>("", theme::warning);
+    auto& note = button.Add<Row>(Floating(), 0, Align::Centre, Align::Start).Add<ui::Badge>("", theme::warningDeep);
     note.SetSizing(Aligned(Align::Start));
     note.offset.y = -theme::roomy;
     note.text.style = note.text.style.Sized(theme::sizeTiny).MarkedUpFor(theme::sizeHeading);
