@@ -24,7 +24,7 @@ inline constexpr BoxStyle paidLane = BoxStyle::Plain(goldDeep.Lit(0.33f)),
                           freeLane = BoxStyle::Plain(night.Faded(0.45f));
 inline constexpr BoxStyle notice = Glowing(gaugeFilled);
 inline constexpr StackStyle paidCard{roomy, Padding::Even(roomy), paidFrame};
-inline constexpr TextStyle onReward = onGauge.Sized(sizeSmall + 2).OneLine().MarkedUpFor(20);
+inline constexpr TextStyle onReward = onGauge.Sized(sizeSmall + 2).OneLine().MarkedUpFor(17);
 
 inline constexpr const char *emblem = "pass/emblem", *points = "rewards/11";
 

@@ -71,7 +71,7 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
     Column& values = halves.Add<Column>(Grow(), theme::tight);
     // Only a stake can cost coins, or leave the winner without a gain.
     const bool staked = j.getCoin < (rank == 1 ? 1 : 0);
-    AddValue(values, Coin, staked ? "コイン\n<size=10>参加コイン込み</size>" : "コイン", j.coin, j.getCoin);
+    AddValue(values, Coin, staked ? "コイン\n<size=11>参加コイン込み</size>" : "コイン", j.coin, j.getCoin);
     if (j.magnificationRate > 100 && j.magnificationDifference > 0) {
         Row& row = values.Add<Row>(StackStyle(theme::gap, Padding::Sides(theme::roomy)), Align::End);
         row.Add<Text>(theme::small, "倍率ボーナス");

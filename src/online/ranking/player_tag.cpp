@@ -31,7 +31,7 @@ PlayerTag::PlayerTag(float iconSize, const TextStyle& ofName) : Row(theme::gap) 
     userDegree = &honours.Add<Image>(honour);
     gradeImage = &honours.Add<Image>(honour);
     rateIcon = &honours.Add<Image>(Square(theme::signSmall));
-    detail = &honours.Add<Text>(Grow(), theme::small.Left().OneLine().MarkedUpFor(theme::sizeBody));
+    detail = &honours.Add<Text>(Grow(), theme::small.Left().OneLine().MarkedUp());
 }
 
 void PlayerTag::Show(const RankingEntry& entry) {

@@ -58,10 +58,10 @@ void DrawGroove(Painter& painter, const Side& at, bool reach) {
 void DrawCounter(Painter& painter, Point centre, const char* sprite, const char* label, int count) {
     const engine::TextStyle style{
         .size = theme::sizeTiny, .colour = count ? theme::ivory : theme::faint, .wrap = false};
-    const Point at = centre - Point{27, 7};
+    const Point at = centre - Point{28, 7};
     painter.Image(sprite, {at.x, at.y + 3.5f, 15, 7.5f}, engine::White.Faded(count ? 1 : 0.45f));
-    painter.Text(label, {at.x + 16, at.y, 22, 14}, style);
-    painter.Text((count < 10 ? "0" : "") + std::to_string(count), {at.x + 38, at.y, 16, 14},
+    painter.Text(label, {at.x + 17, at.y, 22, 14}, style);
+    painter.Text((count < 10 ? "0" : "") + std::to_string(count), {at.x + 40, at.y, 16, 14},
                  style.Bold().Sized(theme::sizeSmall));
 }
 
