@@ -197,7 +197,7 @@ void DoraPlate::Draw(Painter& painter) {
         // Upright, the left seat's picture is right below.
         const Rect mark = GetStage().IsPortrait() ? Rect{all.Right() + 6, all.Centre().y - 10, 66, 20}
                                                   : Rect{all.x, all.Bottom() + 5, 66, 20};
-        painter.Box(mark, {.top = theme::warning.Faded(0.85f), .bottom = theme::warning.Faded(0.85f), .radius = 10});
+        painter.Box(mark, engine::BoxStyle::Plain(theme::warningDeep.Faded(0.85f), 10));
         painter.Text("二翻縛り", mark, {.size = theme::sizeSmall, .colour = theme::ivory, .bold = true, .wrap = false});
     }
 }
