@@ -44,30 +44,32 @@ int PlaysLeft(const wire::GetsureiKaiJsonData& season, bool useTicket) {
     return useTicket ? season.ticket : season.dailyTicket;
 }
 
-// The plays that are left tell whether the server has booked it. Asks until the server can be reached.
-Task<bool> WasBooked(Actor& screen, Entry entry) {
-    Stage& stage = screen.GetStage();
-    Tournament& tournament = stage.Shared<Tournament>();
-    net::Question state(screen, [&tournament, tofuMode = entry.tofuMode](const auto& done) {
+// Asks until the server can be reached.
+Routine LoadState(Actor& screen, bool tofuMode) {
+    Tournament& tournament = screen.GetStage().Shared<Tournament>();
+    net::Question state(screen, [&tournament, tofuMode](const auto& done) {
         tournament.GetGetsureiKai([&tournament, tofuMode, done](bool running) {
             done(running || tournament.EventId(tofuMode) == 0);  // the season may have ended meanwhile
         });
     });
-    if (!co_await ui::WhileLoading(screen, state.Answer())) {
-        const Weak<ui::Dialog> dialog =
-            ui::OpenMessage(screen, "通信エラー",
-                            "参加できたか、まだ確認できていません。\nつながりしだい確認し、受け付けられていれば\n"
-                            "対局を始めます。");
-        dialog->AddCloseButton("タイトルへ").clicked.Subscribe(screen, [&screen] {
-            ui::GoTo(screen, ui::SceneName::Title);
-        });
-        co_await Until([&] { return state.IsAnswered() && dialog && !dialog->IsClosing(); });
-        dialog->Close();
-    }
-    const wire::GetsureiKaiJsonData& season = *tournament.Get(entry.tofuMode);
-    if (season.eventId == entry.eventId && PlaysLeft(season, entry.useTicket) < entry.left) co_return true;
+    if (co_await ui::WhileLoading(screen, state.Answer())) co_return;
+    const Weak<ui::Dialog> dialog =
+        ui::OpenMessage(screen, "通信エラー",
+                        "参加できたか、まだ確認できていません。\nつながりしだい確認し、受け付けられていれば\n"
+                        "対局を始めます。");
+    dialog->AddCloseButton("タイトルへ").clicked.Subscribe(screen, [&screen] {
+        ui::GoTo(screen, ui::SceneName::Title);
+    });
+    co_await Until([&] { return state.IsAnswered() && dialog && !dialog->IsClosing(); });
+    dialog->Close();
+}
+
+// By a state that is newer than the entry: the plays that are left tell whether the server has booked it.
+bool WasBooked(Stage& stage, const Entry& entry) {
+    const wire::GetsureiKaiJsonData& season = *stage.Shared<Tournament>().Get(entry.tofuMode);
+    if (season.eventId == entry.eventId && PlaysLeft(season, entry.useTicket) < entry.left) return true;
     KeptEntry(stage) = "";
-    co_return false;
+    return false;
 }
 
 Task<bool> Enter(Actor& screen, bool tofuMode, bool useTicket) {
@@ -84,7 +86,8 @@ Task<bool> Enter(Actor& screen, bool tofuMode, bool useTicket) {
                 [&](auto done) { SetGetsureiKaiRank(stage, report, done); }))
             co_return true;
     }
-    co_return co_await WasBooked(screen, entry);
+    co_await LoadState(screen, tofuMode);
+    co_return WasBooked(stage, entry);
 }
 
 void BeginGame(Actor& screen, bool tofuMode) {
@@ -202,9 +205,11 @@ Routine GetsureiKaiPlay(Actor& screen, bool tofuMode) {
                          "対局を開始できませんでした。\n通信環境を確かめて、もう一度お試しください。");
 }
 
-Task<bool> PlayKeptEntry(Actor& screen) {
+Task<bool> PlayKeptEntry(Actor& screen, bool stateIsNew) {
     const auto entry = wire::StringFormat::Deserialize<Entry>(KeptEntry(screen.GetStage()).Get());
-    if (!entry || !co_await WasBooked(screen, *entry)) co_return false;
+    if (!entry) co_return false;
+    if (!stateIsNew) co_await LoadState(screen, entry->tofuMode);
+    if (!WasBooked(screen.GetStage(), *entry)) co_return false;
     co_await Called([&screen](auto read) {
         ui::OpenMessage(screen, "", "前回の参加は受け付けられていました。\nその対局を始めます。")
             .AddCloseButton("対局を始める", theme::primary)

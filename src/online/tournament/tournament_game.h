@@ -8,9 +8,8 @@ namespace online {
 // From the tournament's screen to the table, if the player has something to enter with. A state must be held.
 engine::Routine GetsureiKaiPlay(engine::Actor& screen, bool tofuMode);
 
-// Where a lost reply or a closed window has come between an entry and its game, to that. False: there is nothing to
-// play.
-engine::Task<bool> PlayKeptEntry(engine::Actor& screen);
+// Begins the game that a lost reply or a closed window has kept from its entry. False: there is none.
+engine::Task<bool> PlayKeptEntry(engine::Actor& screen, bool stateIsNew);
 
 void PlugTournamentResults(engine::Stage& stage);
 

@@ -61,7 +61,7 @@ private:
                 co_await CopyFirstEvent();
         }
         loaded = tournament.IsHeld();
-        if (loaded && co_await PlayKeptEntry(*this)) co_return;
+        if (loaded && co_await PlayKeptEntry(*this, running)) co_return;
         if (loaded) Start(Greet());
         if (running) co_return;
         ui::TempDialog::Open(*this, "通信エラー", "月例会の情報を取得できませんでした。\nもう一度お試しください。",
