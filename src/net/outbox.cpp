@@ -22,10 +22,10 @@ void Outbox::OnCreated() {
     GetStage().Shared<Client>().succeeded.Subscribe(*this, [this] { Begin(); });
 }
 
-void Outbox::Add(std::string_view path, const Form& form, Repetition repetition) {
-    Kept& post = posts.emplace_back(Kept{.path = path, .repetition = repetition});
+void Outbox::Add(std::string_view path, const Form& form) {
+    Kept& post = posts.emplace_back(Kept{.path = path});
     for (const Field& field : form) post.form.push_back({field.name, field.value});
-    Save(data::Commit::Frame);
+    Save();
     Begin();
 }
 
@@ -46,7 +46,7 @@ void Outbox::Withdraw(std::string_view path, const Field& with) {
         post.withdrawn |= post.path == path && std::ranges::any_of(post.form, [&with](const KeptField& field) {
                               return field.name == with.name && field.value == with.value;
                           });
-    Save(data::Commit::Frame);
+    Save();
 }
 
 // Days are counted as they are met: a clock that was wrong once gives nothing up.
@@ -65,8 +65,6 @@ void Outbox::Begin() {
 }
 
 Routine Outbox::SendAll() {
-    // What would pay twice is not on disk while it is under way: the game must not end before it has been sent.
-    const std::shared_ptr<void> delay = GetStage().DelayQuit();
     reached = false;
     co_await NextFrame();  // what a frame has changed is saved together
     for (std::size_t next = 0; next < posts.size() && HasPlayerId(*this);) {
@@ -74,19 +72,14 @@ Routine Outbox::SendAll() {
             posts.erase(posts.begin() + std::ptrdiff_t(next));
             continue;
         }
-        // Not even a power cut may bring back what would pay twice.
-        posts[next].mayGoAgain = posts[next].repetition == Harmless;
-        Save(data::Commit::Synced);
+        GetStage().preferences->Flush();  // the server is to hear of nothing that a crash takes back
         const Outcome outcome = co_await Send(posts[next]);
-
-        Kept& post = posts[next];
-        post.mayGoAgain |= outcome == Outcome::Unsent;
-        if (outcome == Outcome::Answered || !post.mayGoAgain || (outcome == Outcome::Unreadable && GivesUp(post)))
+        if (outcome == Outcome::Lost) co_return;
+        if (outcome == Outcome::Answered || GivesUp(posts[next]))
             posts.erase(posts.begin() + std::ptrdiff_t(next));
         else
             next++;
-        Save(outcome == Outcome::Unsent ? data::Commit::Synced : data::Commit::Frame);
-        if (outcome == Outcome::Unsent || outcome == Outcome::Lost) co_return;
+        Save();
     }
     reached = true;
 }
@@ -110,16 +103,13 @@ Task<Outbox::Outcome> Outbox::Send(Kept post) {
         GetStage().Shared<Client>().Call(api::Service::Game, post.path, form, defaultTimeout, read, done);
     });
     if (*wasRead) co_return Outcome::Answered;
-    if (!response.sent) co_return Outcome::Unsent;
     co_return response.status == 0 ? Outcome::Lost : Outcome::Unreadable;
 }
 
-void Outbox::Save(data::Commit when) {
+void Outbox::Save() {
     wire::List<Kept> kept;
-    std::ranges::copy_if(posts, std::back_inserter(kept),
-                         [](const Kept& post) { return post.mayGoAgain && !post.withdrawn; });
-    const std::string text = kept.empty() ? "" : wire::StringFormat::Serialize(kept);
-    if (auto saved = KeptPosts(GetStage()); saved.Get() != text) saved.Set(text, when);
+    std::ranges::copy_if(posts, std::back_inserter(kept), [](const Kept& post) { return !post.withdrawn; });
+    KeptPosts(GetStage()) = kept.empty() ? "" : wire::StringFormat::Serialize(kept);
 }
 
 }  // namespace net

@@ -18,19 +18,15 @@ namespace net {
 
 // Posts that must arrive: stage.Shared<Outbox>()
 // They are sent one after the other, in this run of the game or in a later one: at once, and then whenever some call of
-// the server has succeeded. Any reply that can be read ends a post, also one with an error text: the server would
-// refuse it again. Only whom it does not know may register anew, and takes the posts along. What the server can't
-// answer on several days is given up.
+// the server has succeeded. So the server may get one twice: what would count again needs a name by which it can tell.
+// Any reply that can be read ends a post, also one with an error text: the server would refuse it again. Only whom it
+// does not know may register anew, and takes the posts along. What the server can't answer on several days is given up.
 class Outbox : public engine::Component {
 public:
-    enum Repetition {
-        Harmless,   // the server can tell a second one, or may have two
-        PaysTwice,  // so it is only repeated where no connection had come about
-    };
     // It is saved with whatever else this frame changes. Who promises that it is safe flushes.
     template <class Reply>
-    void Post(api::Call<Reply> call, const Form& form, Repetition repetition = Harmless) {
-        Add(call.path, form, repetition);
+    void Post(api::Call<Reply> call, const Form& form) {
+        Add(call.path, form);
     }
 
     // Tries at once. False: one of these is still to come, and the server can't be reached.
@@ -68,14 +64,12 @@ private:
     struct Kept {
         wire::Text path;
         wire::List<KeptField> form;
-        Repetition repetition = Harmless;
         int daysInVain = 0, lastInVain = 0;  // on which the server had no answer; the last of them, since 1970
-        void Keys(auto& keys) { keys(path, form, repetition, daysInVain, lastInVain); }
+        void Keys(auto& keys) { keys(path, form, wire::Unused(), daysInVain, lastInVain); }
 
-        bool mayGoAgain = true;  // and so lies on disk; what would pay twice does not while it is under way
         bool withdrawn = false;
     };
-    void Add(std::string_view path, const Form& form, Repetition repetition);
+    void Add(std::string_view path, const Form& form);
     engine::Task<bool> Deliver(std::string_view path);
     void Withdraw(std::string_view path, const Field& with);
     bool GivesUp(Kept& post) const;
@@ -86,10 +80,9 @@ private:
         Answered,
         Unreadable,  // of this one only: those behind it have their turn
         Lost,
-        Unsent,
     };
     engine::Task<Outcome> Send(Kept post);
-    void Save(data::Commit when);
+    void Save();
 
     std::vector<Kept> posts;
     engine::Started sending;

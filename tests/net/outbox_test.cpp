@@ -12,7 +12,6 @@
 namespace net {
 namespace {
 
-using enum Outbox::Repetition;
 constexpr api::Call<wire::RestoreJson> First{"/first"}, Second{"/second"};
 
 // A game over a store on disk. A crash leaves what has been synced.
@@ -51,44 +50,41 @@ struct Outboxes : testing::Test {
     TestFolder folder;
 };
 
-TEST_F(Outboxes, RepeatWhatMayHaveBeenLostButNoRewardThatMayHaveBeenPaid) {
+TEST_F(Outboxes, RepeatWhatTheServerMayNotHaveTaken) {
     const Response good{.body = wire::Encode(wire::RestoreJson{.restore = 7})};
     const struct {
         const char* name;
         Response answer;
-        bool repeatsHarmless, repeatsReward;
-    } cases[] = {
-        {"success", good, false, false},
-        {"refused for good", {.body = wire::Encode(wire::RestoreJson{.error = "no"})}, false, false},
-        {"unknown player", {.body = wire::Encode(wire::RestoreJson{.error = wire::UnknownPlayer})}, true, false},
-        {"server in trouble", {.status = 500}, true, false},
-        {"reply cut off", {.body = good.body.substr(0, 1)}, true, false},
-        {"no reply", {.status = 0, .error = "reset"}, true, false},
-        {"no connection", {.status = 0, .error = "refused", .sent = false}, true, true}};
+        bool repeats;
+    } cases[] = {{"success", good, false},
+                 {"refused for good", {.body = wire::Encode(wire::RestoreJson{.error = "no"})}, false},
+                 {"unknown player", {.body = wire::Encode(wire::RestoreJson{.error = wire::UnknownPlayer})}, true},
+                 {"server in trouble", {.status = 500}, true},
+                 {"reply cut off", {.body = good.body.substr(0, 1)}, true},
+                 {"no reply", {.status = 0, .error = "reset"}, true},
+                 {"no connection", {.status = 0, .error = "refused", .sent = false}, true}};
     for (const auto& one : cases)
-        for (const auto repetition : {Harmless, PaysTwice})
-            for (const bool restarts : {false, true}) {
-                SCOPED_TRACE(one.name + std::to_string(repetition) + std::to_string(restarts));
-                const TestFolder own;
-                std::optional<Game> game(std::in_place, own);
-                game->answer = one.answer;
-                game->outbox.Post(First, {{"a", "1 &"}}, repetition);
-                game->Run();
-                EXPECT_EQ(game->sent, "/first?a=1+%26 ");
-                if (restarts) game.emplace(own);
-                game->answer = good;
-                const bool repeats = repetition == Harmless ? one.repeatsHarmless : one.repeatsReward;
-                EXPECT_EQ(game->SentNext(), repeats ? "/first?a=1+%26 " : "");
-                EXPECT_EQ(game->heard, repeats || (one.answer.body == good.body && !restarts) ? 7 : 0);
-                EXPECT_EQ(game->SentNext(), "");
-            }
+        for (const bool restarts : {false, true}) {
+            SCOPED_TRACE(one.name + std::to_string(restarts));
+            const TestFolder own;
+            std::optional<Game> game(std::in_place, own);
+            game->answer = one.answer;
+            game->outbox.Post(First, {{"a", "1 &"}});
+            game->Run();
+            EXPECT_EQ(game->sent, "/first?a=1+%26 ");
+            if (restarts) game.emplace(own);
+            game->answer = good;
+            EXPECT_EQ(game->SentNext(), one.repeats ? "/first?a=1+%26 " : "");
+            EXPECT_EQ(game->heard, one.repeats || (one.answer.body == good.body && !restarts) ? 7 : 0);
+            EXPECT_EQ(game->SentNext(), "");
+        }
 }
 
 TEST_F(Outboxes, KeepTheOrderAndLetNoneBlockTheOthersForEver) {
     std::optional<Game> game(std::in_place, folder);
     game->answer = {.status = 0, .error = "refused", .sent = false};
     game->outbox.Post(First, {{"n", 1}});
-    game->outbox.Post(Second, {{"n", 2}}, PaysTwice);
+    game->outbox.Post(Second, {{"n", 2}});
     game->outbox.Post(First, {{"n", 3}});
     game->Run();
     EXPECT_EQ(game->sent, "/first?n=1 ") << "the others would fare no better";
@@ -99,22 +95,16 @@ TEST_F(Outboxes, KeepTheOrderAndLetNoneBlockTheOthersForEver) {
     EXPECT_EQ(game->SentNext(), "/first?n=1 /first?n=3 ");
 }
 
-TEST_F(Outboxes, ACrashWhileARewardIsAskedForDoesNotAskTwice) {
-    for (const auto repetition : {Harmless, PaysTwice}) {
-        const TestFolder own, afterCrash;
-        Game game(own);
-        game.answer = {.status = 0, .error = "refused", .sent = false};
-        game.outbox.Post(First, {}, repetition);
-        game.Run();
-        game.stage.Shared<Client>().SetTransport([&](const Request& request) {
-            if (request.Path() == First.path)
-                for (const char* file : {"store", "store-wal"})
-                    std::filesystem::copy_file(own / file, afterCrash / file);
-            return Response{.body = wire::Encode(wire::RestoreJson())};
-        });
-        game.SentNext();
-        EXPECT_EQ(Game(afterCrash).SentNext(), repetition == Harmless ? "/first? " : "");
-    }
+TEST_F(Outboxes, SendNothingThatACrashWouldTakeBack) {
+    const TestFolder afterCrash;
+    Game game(folder);
+    game.stage.Shared<Client>().SetTransport([&](const Request&) {
+        for (const char* file : {"store", "store-wal"}) std::filesystem::copy_file(folder / file, afterCrash / file);
+        return Response{.body = wire::Encode(wire::RestoreJson())};
+    });
+    game.outbox.Post(First, {});
+    game.Run();
+    EXPECT_EQ(Game(afterCrash).SentNext(), "/first? ");
 }
 
 engine::Routine Ask(Outbox& outbox, std::string& said) {
@@ -152,21 +142,6 @@ TEST_F(Outboxes, GiveUpWhatTheServerCannotAnswerForDays) {
         clock.SetNow(clock.Now() + std::chrono::days(days == 0 ? 365 : 1));  // it may also have been wrong
     EXPECT_EQ(days, 5);
     EXPECT_TRUE(log.Holds("given up"));
-}
-
-TEST_F(Outboxes, HoldTheWindowOpenWhileARewardIsUnderWay) {
-    Game game(folder);
-    game.answer = {.status = 0, .error = "refused", .sent = false};
-    game.outbox.Post(First, {}, PaysTwice);
-    game.Run();
-    game.stage.quitting.Subscribe(game.outbox, [&stage = game.stage] {
-        net::Post(stage, api::Call<>{"/other"}, {}, [delay = stage.DelayQuit()](const auto&) {});
-    });
-    game.answer = {.body = wire::Encode(wire::RestoreJson())};
-    game.sent.clear();
-    game.stage.Quit();
-    while (!game.stage.HasQuit()) game.stage.Step();
-    EXPECT_EQ(game.sent, "/first? ");
 }
 
 TEST_F(Outboxes, WaitForANewcomersId) {

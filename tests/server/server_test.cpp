@@ -152,8 +152,8 @@ TEST(Server, DeletesAnAccountAtItsNextStart) {
 }
 
 TEST(Server, DeletionAndTransferMissNoTableOfPlayers) {
-    std::set<std::string> handled = {"players",        "waiting_restores", "transfer_codes",
-                                     "defect_reports", "won_hands",        "open_stakes"};  // these stay behind
+    std::set<std::string> handled = {"players",   "waiting_restores", "transfer_codes", "defect_reports",
+                                     "won_hands", "open_stakes",      "paid_claims"};  // these stay behind
     for (const Feature& feature : Features())
         for (const auto& tables : {feature.transferred, feature.moved}) handled.insert(tables.begin(), tables.end());
     TestServer().With([&](Call& call) {
