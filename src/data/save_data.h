@@ -78,6 +78,7 @@ public:
     // Matches
     Saved<std::string> restartHalfwayData{store, "RestartHalfwaySave", "", Commit::Synced};
     Saved<std::string> tournamentGameAside{store, "TournamentGameAsideSave", "", Commit::Synced};
+    Saved<std::string> tournamentEntry{store, "GetsureiKaiEntrySave", "", Commit::Synced};  // its game is not saved yet
     Saved<int> getsureiKaiTicket{store, "GetsureiKaiTicketSave", 0};
 
     // Online play

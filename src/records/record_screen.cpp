@@ -124,9 +124,12 @@ void RecordScreen::OpenDeleteDialog() {
 }
 
 void RecordScreen::AllSaveDataDelete() {
-    data::RecordData counters = ui::StoreOf(*this).Statistics();
-    if (kinds[tab].source == Source::Local) counters.DeleteAllValue();
-    if (kinds[tab].source == Source::Tournament) counters.DeleteAllGetsureiKaiValue(kinds[tab].tofuMode);
+    data::Store& store = ui::StoreOf(*this);
+    if (kinds[tab].source == Source::Local) store.Statistics().DeleteAllValue();
+    if (kinds[tab].source == Source::Tournament) {
+        store.Statistics().DeleteAllGetsureiKaiValue(kinds[tab].tofuMode);
+        store.features.tournament->CountWaitingGame(kinds[tab].tofuMode);
+    }
     ui::GoTo(*this, ui::SceneName::Record);
 }
 

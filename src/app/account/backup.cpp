@@ -48,6 +48,7 @@ const char* Unreadable(const wire::TblUserSaveDtoSmall& small, std::string_view 
 void SetRecordData(data::Store& store, const wire::TblUserSaveDtoSmall& small, std::string_view diarySaveData) {
     store.Statistics().SetInheritanceString(small.senseki);
     store.Statistics().SetGetsureiKaiInheritanceString(small.getsureikai_senseki);
+    for (const bool tofuMode : {true, false}) store.features.tournament->CountWaitingGame(tofuMode);
     store.history.SetInheritanceString(small.senseki_10);
     store.settings.SetInheritanceString(small.settei);
     store.Icons().SetInheritanceString(small.icon_record);

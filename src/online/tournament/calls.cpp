@@ -49,12 +49,13 @@ void PostResult(Stage& stage, const GameReport& result) {
     stage.Shared<net::Outbox>().Post(api::TVGetsureiKai::SetGetsureiKaiRank, FormOf(stage, result));
 }
 
-Task<std::optional<wire::UserGetsureiKaiJson>> GetTournamentProfile(Actor& asker, int userID, bool tofuMode) {
+Task<std::optional<wire::UserGetsureiKaiJson>> GetTournamentProfile(Actor& asker, int userID, int eventId,
+                                                                    bool tofuMode) {
     return net::Ask(asker.GetStage(), api::TVGetsureiKai::GetUserGetsureiKai,
                     {{"generateId", net::PlayerId(asker)},
                      {"userId", userID},
                      {"ver", programVersion},
-                     {"eventId", asker.GetStage().Shared<Tournament>().EventId(tofuMode)},
+                     {"eventId", eventId},
                      {"hanchan", !tofuMode}});
 }
 

@@ -25,6 +25,6 @@ void PostResult(engine::Stage& stage, const GameReport& result);
 
 // `userID` -1 is the player who asks.
 engine::Task<std::optional<wire::UserGetsureiKaiJson>> GetTournamentProfile(engine::Actor& asker, int userID,
-                                                                            bool tofuMode);
+                                                                            int eventId, bool tofuMode);
 
 }  // namespace online

@@ -2,6 +2,7 @@
 
 #include "net/player.h"
 #include "net/post.h"
+#include "online/tournament/tournament_game.h"
 #include "ui/labels.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
@@ -30,6 +31,16 @@ double Tournament::SaleTime(bool tofuMode) const {
 bool Tournament::RankingChenged() const { return EventId(true) > 10; }
 int Tournament::EventId(bool tofuMode) const { return IsHeld() ? Get(tofuMode)->eventId : 0; }
 int Tournament::Tickets(bool tofuMode) const { return IsHeld() ? Get(tofuMode)->ticket : 0; }
+
+bool Tournament::IsGameWaiting() const {
+    return SavedTournamentGame(ui::StoreOf(*this)) || !ui::SaveDataOf(*this).tournamentEntry.Get().empty();
+}
+
+void Tournament::CountWaitingGame(bool tofuMode) {
+    data::Store& store = ui::StoreOf(*this);
+    const auto game = SavedTournamentGame(store);
+    if (game && game->tofuMode == tofuMode) CountLastPlace(store, *game);
+}
 
 std::string Tournament::GetRestTimeString() const { return ui::TimeLeftText(GetRestTime(true)); }
 

@@ -27,6 +27,8 @@ public:
     bool IsHeld() const override { return GetsureiKaiJsonData.has_value(); }
     int EventId(bool tofuMode) const override;
     int Tickets(bool tofuMode) const override;
+    bool IsGameWaiting() const override;
+    void CountWaitingGame(bool tofuMode) override;
     std::string GetRestTimeString() const override;
 
 private:

@@ -86,7 +86,7 @@ public:
     // Every link asks first: it may lead to another tab.
     Routine OpenProfile(Actor& by, RankingEntry of, ProfileLinks links) override {
         const ui::Loading loading(by);
-        const auto reply = co_await GetTournamentProfile(by, of.userId, tofuMode);
+        const auto reply = co_await GetTournamentProfile(by, of.userId, tournament.EventId(tofuMode), tofuMode);
         if (reply && reply->userGetsureiKai)
             OpenProfileDialog(by, ProfileOf(*reply, of, tournament.RankingChenged()), {links.open});
     }

@@ -61,7 +61,7 @@ private:
                 co_await CopyFirstEvent();
         }
         loaded = tournament.IsHeld();
-        if (loaded && co_await PlayKeptEntry(*this, running)) co_return;
+        if (loaded && co_await PlayKeptEntry(*this)) co_return;
         if (loaded) Start(Greet());
         if (running) co_return;
         ui::TempDialog::Open(*this, "通信エラー", "月例会の情報を取得できませんでした。\nもう一度お試しください。",
@@ -72,7 +72,7 @@ private:
 
     // The device did not count the games of the first tournament.
     Routine CopyFirstEvent() {
-        const auto profile = co_await GetTournamentProfile(*this, -1, true);
+        const auto profile = co_await GetTournamentProfile(*this, -1, tournament.EventId(true), true);
         if (!profile || !profile->userGetsureiKai) co_return;
         const wire::TblUserGetsureiKaiDto& own = *profile->userGetsureiKai;
         using enum data::GetsureiKaiRecordType;
