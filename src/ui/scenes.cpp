@@ -6,6 +6,7 @@
 namespace ui {
 
 void GoTo(const engine::Actor& from, SceneName scene) {
+    from.GetStage().Scene().inert = true;  // what is set up for the next scene stays as it is
     // A scene takes touches and replies before its cover has gone, and what they have set up must not be left behind.
     auto& change = from.GetStage().Shared<engine::SceneChange>();
     if (change.IsRunning())

@@ -3,6 +3,7 @@
 #include <set>
 #include <tuple>
 
+#include "app/pupil.h"
 #include "app/saved_match.h"
 #include "app/title/resume_offer.h"
 #include "app/tournament_visit.h"
@@ -119,17 +120,23 @@ TEST(InterruptedMatch, WaitsWhileThePlayerLooksElsewhere) {
     }
     Program program(folder);
     const std::string saved = program.store.saveData.restartHalfwayData;
-    for (const auto& [entry, scene] :
-         {std::pair("settings", SceneName::Setting), {"records", SceneName::Record}, {"diary", SceneName::Diary}}) {
+    for (const auto& [entry, scene] : {std::pair("settings", SceneName::Setting),
+                                       {"records", SceneName::Record},
+                                       {"diary", SceneName::Diary},
+                                       {"replays", SceneName::TV}}) {
         program.Tap(entry);
         program.Tap("あとで");
         EXPECT_TRUE(program.AwaitScene(scene)) << entry;
         program.Tap("back");
         ASSERT_TRUE(program.AwaitTitle());
     }
-    program.Tap("replays");
-    EXPECT_TRUE(program.Says("再開しない場合") && !program.Says("あとで"));
-    program.Tap("close");
+    for (const char* step :
+         {"settings", "あとで", "サポート", "チュートリアル", "リーチ・聴牌・アガりの形", "開始する"})
+        program.Tap(step);
+    ASSERT_TRUE(Pupil(program).GoTo());
+    EXPECT_FALSE(program.Says("すぐに対局"));
+    for (const char* step : {"一覧へ戻る", "close", "back"}) program.Tap(step);
+    ASSERT_TRUE(program.AwaitTitle());
 
     EXPECT_EQ(program.store.saveData.restartHalfwayData.Get(), saved);
     program.Tap("resume");
@@ -231,7 +238,8 @@ TEST(InterruptedMatch, OfATournamentKeepsThePlayerFromNothingWithoutAServer) {
     EXPECT_TRUE(program->Says("今は再開できません"));
     program->Tap("あとで");
 
-    program->Tap("新しく対局する");
+    program->finger.Press("新しく対局する");
+    EXPECT_FALSE(program->finger.Press("resume")) << "it would be lost under the new match";
     ASSERT_TRUE(program->Until([&] { return IsDownTo(*program, 45); }));
     program.emplace(folder, Launch{.server = &server});
     EXPECT_TRUE(program->Says("通常対局"));
@@ -251,6 +259,8 @@ TEST(InterruptedMatch, ThatCannotBeReadIsDropped) {
     Program program(folder);
     program.store.saveData.restartHalfwayData = "nonsense";
     EXPECT_FALSE(InterruptedMatch(program.store));
+    program.stage.Load(SceneName::Title);
+    program.stage.Step();
     EXPECT_EQ(program.store.saveData.restartHalfwayData.Get(), "");
 }
 

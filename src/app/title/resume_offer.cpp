@@ -36,21 +36,21 @@ void Move(Saved<std::string>& from, Saved<std::string>& to) {
 }  // namespace
 
 std::optional<SavedMatch> InterruptedMatch(data::Store& store) {
-    Saved<std::string>&interrupted = store.saveData.restartHalfwayData, &aside = store.saveData.tournamentGameAside;
-    if (interrupted.Get().empty() && !aside.Get().empty()) Move(aside, interrupted);
-    const std::string save = interrupted;
-    if (save.empty()) return {};
+    const std::string save = store.saveData.restartHalfwayData;
     table::MatchState match;
-    if (!table::Resume(match, store, save, table::Season::Any).empty()) {
-        interrupted = "";
-        return {};
-    }
+    if (!table::Resume(match, store, save, table::Season::Any).empty()) return {};
     std::string text = match.GetsureiKaiMode() ? "月例会" : "通常対局";
     text += match.TofuMode() ? " 東風戦 " : " 半荘戦 ";
     text += rules::GetKyokuName(match.ba, match.kyoku, match.honba);
     text += " 現状" + rules::GetKansuji(table::GetPaifuUserRank(match.reproduction, 0) + 1) + "位";
     return SavedMatch{text, match.GetsureiKaiMode(), match.TofuMode(), match.IsSanmaMode(),
                       table::RestartHalfwayData::Create(save)->getsureikaiEventId};
+}
+
+void SortSavedMatches(data::Store& store) {
+    Saved<std::string>& interrupted = store.saveData.restartHalfwayData;
+    if (!InterruptedMatch(store)) Move(store.saveData.tournamentGameAside, interrupted);
+    if (!InterruptedMatch(store)) interrupted = "";
 }
 
 void SetAsideTournamentGame(data::Store& store) {

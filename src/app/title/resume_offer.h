@@ -20,8 +20,9 @@ struct SavedMatch {
     bool isSanmaMode = false;
     int eventId = 0;
 };
-// A save that nobody can play is dropped. A tournament game that was set aside comes back once no other match is saved.
 std::optional<SavedMatch> InterruptedMatch(data::Store& store);
+// A save that nobody can play is dropped. A tournament game that was set aside comes back once no other match is saved.
+void SortSavedMatches(data::Store& store);
 void SetAsideTournamentGame(data::Store& store);  // the next match would take its place
 
 // What the title asks and tells about it. The callbacks run unless the owner has gone. The match can only wait if there

@@ -62,6 +62,7 @@ protected:
 
         menu.play.Subscribe(*this, [this] { Leave([this] { NormalStart(); }); });
         menu.resume.Subscribe(*this, [this] { Start(Resume()); });
+        SortSavedMatches(Store());
         ShowInterrupted();
         Offer(Settings, SceneName::Setting);
         Offer(Quit, [this] { OpenExitDialog(*this); });
@@ -138,7 +139,8 @@ private:
 
     // Screens on which nothing is played: a saved match can wait meanwhile.
     static bool KeepsMatch(SceneName scene) {
-        return scene == SceneName::Setting || scene == SceneName::Record || scene == SceneName::Diary;
+        return scene == SceneName::Setting || scene == SceneName::Record || scene == SceneName::Diary ||
+               scene == SceneName::TV;
     }
 
     void LeaveFor(std::function<void()> go, bool matchCanWait) {
@@ -197,6 +199,7 @@ private:
 
     void DeleteRestartData() {
         table::DeleteRestartData(Match(), Store());
+        SortSavedMatches(Store());
         ShowInterrupted();
     }
 

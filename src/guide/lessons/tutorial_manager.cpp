@@ -108,9 +108,12 @@ void TutorialManager::Tapped() {
 table::Ways TutorialManager::EndWays() {
     const bool last = tutorials.TutorialID() + 1 == LessonCount;
     table::Ways ways{{"endTutorial", tutorials.CallSettingMode() ? "一覧へ戻る" : "終了する", theme::button,
-                      [this] { EndTutorial(); }},
-                     {"rightNowPlay", "すぐに対局", last ? theme::primary : theme::button, [this] { RightNowPlay(); }}};
-    if (!last) ways.push_back({"nextTutorial", "次へ進む", theme::primary, [this] { NextTutorial(); }});
+                      [this] { EndTutorial(); }}};
+    // A match that waits would be overwritten.
+    if (ui::SaveDataOf(*this).restartHalfwayData.Get().empty())
+        ways.push_back({"rightNowPlay", "すぐに対局", theme::button, [this] { RightNowPlay(); }});
+    if (!last) ways.push_back({"nextTutorial", "次へ進む", theme::button, [this] { NextTutorial(); }});
+    ways.back().style = theme::primary;
     return ways;
 }
 

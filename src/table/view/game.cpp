@@ -60,7 +60,6 @@ void Game::Leave(SceneName scene, SetUp setUp) {
     whenGone = std::move(setUp);
     if (runner) runner->Leave();
     table.EndRoutines();
-    GetObject().inert = true;
     ui::GoTo(*this, scene);
 }
 
@@ -111,6 +110,8 @@ void Game::Home() {
     if (Match().TVMode()) way.text.clear();  // nothing is lost
     Events().homeWay.Send(way);
     if (way.text.empty()) return way.go();
+    if (Match().IsLocal() && !Match().TVMode() && Hand() && !Hand()->Shukyoku())
+        way.text += "\nウィンドウを閉じた場合は、次に再開できます。";
     auto& dialog = ui::OpenDialog(*this, way.title);
     dialog.Content().Add<Text>(theme::body, way.text);
     dialog.AddCloseButton(way.stay);
