@@ -1,36 +1,72 @@
-// A day of play is repeated with the line failing at each request in turn. Whoever plays it may press again, but never
-// starts the game anew, and has in the end what a day without a failure brings.
+// A day of play is repeated with the line failing, the game killed or its window closed as some request leaves. Whoever
+// plays it presses again and starts the game anew, as a person would, and has in the end what a calm day brings.
 //
-// SWEEP=lost:17 plays one such day and tells of each press; LONG_TESTS plays all of them.
-#include <fmt/format.h>
+// SWEEP="lost:17x3 closed:40" plays one such day and tells of each press: no connection comes about for request 17 and
+// the two behind it, and the window is closed as request 40 leaves. LONG_TESTS plays hundreds of them.
+#include <fmt/chrono.h>
+
+#include <list>
+#include <sstream>
 
 #include "app/account/backup.h"
-#include "app/online_visit.h"
+#include "app/program.h"
 #include "economy/wallet.h"
 #include "server/accounts.h"
 #include "server/economy/wallet.h"
+#include "table/flow/table_services.h"
 #include "wire/tournament.h"
 
 namespace app {
 namespace {
 
-enum Kind { Lost, ReplyLost, DozenRefused, Kinds };
-constexpr const char* names[] = {"lost", "reply", "dozen"};
+using namespace std::chrono_literals;
+
+enum Kind {
+    Lost,       // no connection comes about
+    Failing,    // the server does nothing, and answers with an error
+    ReplyLost,  // it does its work, and no reply arrives
+    Killed,     // the game, as the request leaves
+    Closed,     // the window; the reply is on its way
+    Hangs,      // the window, too; the reply never comes
+    Kinds
+};
+constexpr std::string_view names[] = {"lost", "failing", "reply", "killed", "closed", "hangs"};
 
 struct Fault {
     Kind kind = Lost;
-    int request = -1;  // none
+    int request = 0, length = 1;  // it strikes so many requests
 
-    std::string Name() const { return fmt::format("{}:{}", names[kind], request); }
-    bool Strikes(int number) const {
-        return request >= 0 && number >= request && number < request + (kind == DozenRefused ? 12 : 1);
-    }
+    bool Strikes(int number) const { return number >= request && number < request + length; }
 };
+
+// What happens on one day.
+using Plan = std::vector<Fault>;
+
+std::string NameOf(const Plan& plan) {
+    std::string name;
+    for (const Fault& fault : plan)
+        name += fmt::format("{}{}:{}{}", name.empty() ? "" : " ", names[fault.kind], fault.request,
+                            fault.length > 1 ? fmt::format("x{}", fault.length) : "");
+    return name;
+}
+
+Plan ReadPlan(const std::string& text) {
+    Plan plan;
+    std::istringstream words(text);
+    for (std::string word; words >> word;) {
+        const std::size_t colon = word.find(':'), times = word.find('x');
+        const auto name = std::ranges::find(names, std::string_view(word).substr(0, colon));
+        if (name == std::end(names) || colon == word.npos) throw std::runtime_error("No such fault: " + word);
+        plan.push_back({Kind(name - names), std::stoi(word.substr(colon + 1)),
+                        times == word.npos ? 1 : std::stoi(word.substr(times + 1))});
+    }
+    return plan;
+}
 
 // What lasts, each under its name.
 using Traces = std::map<std::string, std::string>;
 
-// A trace that a failure of this request may leave.
+// A trace that a fault at this request may leave.
 struct Exception {
     std::string_view trace, request;
 };
@@ -41,23 +77,16 @@ constexpr Exception rightly[] = {
 
 class Day {
 public:
-    Day(const Fault& strikes, bool tellsAll) : fault(strikes), aloud(tellsAll) {
-        server.sending = [this] {
-            const bool fails = fault.Strikes(int(server.requests.size()) - 1);
-            server.down = fails && fault.kind != ReplyLost;
-            server.lossy = fails && fault.kind == ReplyLost;
-            if (fails) failed.emplace(server.requests.back().Path());
-        };
+    Day(Plan faults, bool tellsAll) : plan(std::move(faults)), aloud(tellsAll) {
+        server.sending = [this] { Strike(); };
     }
 
     Traces Play() {
-        game.emplace(folder, Launch{.server = &server, .newcomer = true});
-        Begin();
-        LocalMatch();
-        TournamentGame();
-        Purchase();
+        Lessons();
+        Matches();
+        Purchases();
         OnlineHome();
-        game->Run(150);  // what is still on its way arrives
+        Evening();
         Traces traces = OfGame();
         const std::string id = game->Id();
         game.reset();
@@ -65,51 +94,138 @@ public:
         return traces;
     }
     const std::vector<net::Request>& Requests() const { return server.requests; }
+    const std::map<std::string_view, int>& Presses() const { return presses; }
+    int Strikes() const { return strikes; }
     bool IsRight(const std::string& trace) const {
         return std::ranges::any_of(rightly, [&](const Exception& exception) {
-            return exception.trace == trace && failed.contains(exception.request);
+            return exception.trace == trace && struck.contains(exception.request);
         });
     }
 
 private:
-    void Begin() {
-        Need(game->Await([this] { return !game->Id().empty(); }), "an account");
+    // --- What happens ---
+
+    // A request is about to leave.
+    void Strike() {
+        server.down = killed;  // what still runs of a killed game reaches nobody
+        server.failing = server.lossy = false;
+        if (killed) return;
+        const net::Request& request = server.requests.back();
+        for (const Fault& fault : plan) {
+            if (!fault.Strikes(int(server.requests.size()) - 1)) continue;
+            Tell(names[fault.kind], request.Path());
+            strikes++;
+            struck.emplace(request.Path());
+            server.down |= fault.kind == Lost;
+            server.failing |= fault.kind == Failing;
+            server.lossy |= fault.kind == ReplyLost;
+            if (fault.kind == Killed) Kill();
+            if (fault.kind == Hangs) {
+                server.Answer(request);
+                server.silent = true;
+            }
+            ended |= fault.kind >= Killed;
+        }
+    }
+    // The next game finds what lies on the disk at this moment.
+    void Kill() {
+        const std::string disk = disks.back() / "";
+        std::filesystem::copy(disk, disks.emplace_back() / "");
+        killed = true;
+    }
+    void StartGame() {
+        if (game) game->killed = killed;
+        game.reset();
+        ended = killed = server.silent = false;
+        game.emplace(disks.back(), Launch{.server = &server, .newcomer = true, .toTitle = false});
+    }
+
+    // --- What the player does ---
+
+    void Lessons() {
+        Until("an account", {}, [this] { return !game->Id().empty(); });
         game->SpareChallenges();
         game->OnServer([](server::Call& call) { server::Grant(call, wire::RewardType::Coin, 1000); });
-        // A server that stays away is asked seldom: a dozen requests can take minutes.
-        const auto greets = [this] { return game->AwaitWords("麻雀嵐雀へようこそ"); };
-        Need(greets() || greets(), "the lessons");
-        Press("スキップ", [this] { return game->Shows("defaultSetting"); });
-        Press("はじめる", [this] { return !game->Shows("defaultSetting"); }, {"次へ"});
-        Press("play", [this] { return game->Hand() != nullptr; });
+        Until("the title", {"はじめる", "次へ", "スキップ"},
+              [this] { return !game->store.saveData.defaultSettingOpen && Finds("play"); });
     }
-    void LocalMatch() {
-        Await("toTitle");
-        BackToTitle("toTitle");
-    }
-    void TournamentGame() {
-        Press("tournament", [this] { return Stands(SceneName::GetsureiKai) && Finds("tofuPlay"); });
-        Press("tofuPlay", [this] { return game->Hand() != nullptr; }, {"tournament"});
-        Await("月例会へ戻る");
-        Press("月例会へ戻る", [this] { return Stands(SceneName::GetsureiKai); });
-        BackToTitle("back");
+    void Matches() {
+        Until("the end of a match", {"再開する", "play"}, HasPlayed(1));
+        Until("the title", {"toTitle"}, [this] { return Finds("records"); });
+        for (const int matches : {2, 3})
+            Until("the end of a tournament game",
+                  {"再開する", "対局を始める", "月例会へ戻る", "tofuPlay", "tournament"}, HasPlayed(matches));
+        Until("the title", {"月例会へ戻る", "back"}, [this] { return Finds("records"); });
     }
     // The first icon is a present.
-    void Purchase() {
-        const auto wears = [this](int icon) {
-            return [this, icon] { return game->store.saveData.UserIcon() == icon; };
-        };
-        Press("受け取る", wears(3), {"shop", "iconShop", "icon3", "選ぶ"});
-        Press("さっそく使う", wears(8), {"shop", "iconShop", "icon8", "購入"});
-        Press("closeShop", [this] { return !game->Shows("shopWindow"); });
+    void Purchases() {
+        Until("a present", {"受け取る", "選ぶ", "icon3", "iconShop", "shop"}, Wears(3));
+        Until("a purchase", {"さっそく使う", "購入", "icon8", "iconShop", "shop"}, Wears(8));
+        Until("the title", {"closeShop"}, [this] { return Finds("records"); });
     }
     void OnlineHome() {
-        Press("name", [this] { return game->stage.Focus() != nullptr; }, {"online"});
-        game->stage.Text("すずめ");
-        Press("決定", [this] { return !game->store.saveData.userName.Get().empty(); });
-        Press("online", [this] { return Stands(SceneName::OnlineHome) && Finds("play0"); });
-        BackToTitle("back");
+        while (game->store.saveData.userName.Get().empty()) {
+            Until("the field of the name", {"name", "online"}, [this] { return game->stage.Focus(); });
+            game->stage.Text("すずめ");
+            Until("a name", {"決定"}, [this] { return !Finds("決定"); });
+        }
+        Until("the online home", {"online"}, [this] { return Finds("play0"); });
+        Until("the title", {"back"}, [this] { return Finds("records"); });
     }
+    // What is still on its way arrives.
+    void Evening() {
+        const auto begins = server.Now();
+        Until("the evening", {}, [&] { return server.Now() - begins > 150s; });
+    }
+
+    std::function<bool()> HasPlayed(int matches) {
+        return [this, matches] { return int(game->store.history.GetAllData().size()) == matches; };
+    }
+    std::function<bool()> Wears(int icon) {
+        return [this, icon] { return game->store.saveData.UserIcon() == icon; };
+    }
+
+    // Until it is there, presses the first of these that can be pressed, closes what has opened by itself, and plays.
+    void Until(const char* what, const std::vector<std::string_view>& ways, const std::function<bool()>& reached) {
+        while (true) {
+            if (!game || ended) StartGame();
+            if (IsCalm() && reached()) return;
+            if (server.Now() > morning + 1h)
+                throw std::runtime_error(fmt::format("The day does not get to {}. {}", what, Seen()));
+            if (!IsCalm() || !(Press(ways) || Press({"閉じる", "close", "takeReward", "あとで", "タイトルへ"})))
+                game->finger.Act();
+            game->stage.Step(0.1);
+        }
+    }
+    bool Press(const std::vector<std::string_view>& ways) {
+        if (game->Hand() && !game->Hand()->Shukyoku()) return false;
+        // The same matches, whatever came before.
+        game->stage.random = engine::Random(5);
+        game->current.Services().matches = game->store.history.GetAllData().size();
+        const auto way = std::ranges::find_if(ways, [this](std::string_view word) { return game->finger.Press(word); });
+        if (way == ways.end()) return false;
+        Tell("press", *way);
+        presses[*way]++;
+        for (int frame = 0; frame < 30 && !ended; frame++) game->stage.Step();
+        return true;
+    }
+
+    bool IsCalm() {
+        const engine::Object* loading = game->stage.Lasting().Find("loading");
+        return !(loading && loading->IsActive()) && !game->stage.Shared<engine::SceneChange>().IsRunning();
+    }
+    bool Finds(const char* word) { return sight::FindReachable(game->stage, word); }
+    std::string Seen() {
+        std::string seen = "The screen shows: ";
+        for (const engine::Text* text : game->stage.Scene().All<engine::Text>())
+            if (text->IsActive()) seen += text->text + "|";
+        return seen;
+    }
+    void Tell(std::string_view what, std::string_view of) {
+        if (aloud) fmt::print(stderr, "{:%T} {} {}\n", server.Now(), what, of);
+    }
+
+    // --- What it leaves ---
 
     Traces OfGame() {
         Traces traces;
@@ -144,57 +260,17 @@ private:
         return traces;
     }
 
-    // Until it is there, presses what leads on: the word itself, or else what has to be done before. What opens by
-    // itself is closed. Where one request fails, the second press must do.
-    void Press(const char* word, const std::function<bool()>& reached, std::vector<const char*> before = {}) {
-        for (int tries = 0, presses = 0;; tries++) {
-            if (game->Await([&] { return reached() || IsCalm(); }) && reached()) return;
-            Need(tries < 60 && (presses < 2 || fault.kind == DozenRefused), word);
-            bool pressed = Touch(word);
-            presses += pressed;
-            for (std::size_t i = before.size(); !pressed && i > 0; i--) pressed = Touch(before[i - 1]);
-            for (const char* way : {"閉じる", "close", "takeReward", "あとで", "タイトルへ"})
-                pressed = pressed || Touch(way);
-            game->Run(0.5);
-        }
-    }
-    bool Touch(const char* word) {
-        game->stage.random = engine::Random(5);  // the same matches, whatever came before
-        if (!game->finger.Press(word)) return false;
-        if (aloud) fmt::print(stderr, "{:.1f} {}\n", game->stage.clock.Real(), word);
-        return true;
-    }
-    void Await(const char* shown) {
-        for (int frame = 0; !game->Shows(shown) && !Finds(shown); frame++) {
-            Need(frame < 36'000, shown);
-            game->finger.Act();
-            game->stage.Step(0.1);
-        }
-    }
-    void BackToTitle(const char* way) {
-        Press(way, [this] { return Stands(SceneName::Title); });
-        Press("records", [this] { return Finds("records"); });
-    }
-    bool IsCalm() {
-        const engine::Object* loading = game->stage.Lasting().Find("loading");
-        return !(loading && loading->IsActive()) && !game->stage.Shared<engine::SceneChange>().IsRunning();
-    }
-    bool Stands(SceneName scene) { return game->stage.CurrentScene() == scene && IsCalm(); }
-    bool Finds(const char* word) { return sight::FindReachable(game->stage, word); }
-    void Need(bool reached, const std::string& what) {
-        if (reached) return;
-        std::string seen;
-        for (const engine::Text* text : game->stage.Scene().All<engine::Text>())
-            if (text->IsActive()) seen += text->text + "|";
-        throw std::runtime_error("The day does not get to " + what + ". The screen shows: " + seen);
-    }
-
-    Fault fault;
-    bool aloud;
-    TestFolder folder;
+    const Plan plan;
+    const bool aloud;
     TestServer server;
-    std::set<std::string, std::less<>> failed;
+    const server::Time morning = server.Now();
+    std::list<TestFolder> disks{1};
+    bool ended = false, killed = false;  // the running game
     std::optional<Program> game;
+
+    int strikes = 0;
+    std::set<std::string, std::less<>> struck;  // requests
+    std::map<std::string_view, int> presses;
 };
 
 // Errors that a failing line explains. All others still fail the test.
@@ -211,53 +287,67 @@ public:
     LineErrors(const LineErrors&) = delete;
 
 private:
-    static constexpr const char* words[] = {"ResponseCode:0\n", "通信エラー", "通信失敗", "アナリティクス"};
+    static constexpr const char* words[] = {"ResponseCode:0\n", "ResponseCode:500\n", "通信エラー", "通信失敗",
+                                            "アナリティクス"};
     engine::LogSink before;
 };
 
-std::vector<Fault> Faults(int requests) {
-    if (const char* one = std::getenv("SWEEP")) {
-        const std::string_view wanted(one);
-        for (int kind = 0; kind < Kinds; kind++)
-            if (wanted.starts_with(names[kind])) return {{Kind(kind), std::atoi(one + wanted.find(':') + 1)}};
+// Often close to each other: what the first one has left undone is still under way then.
+Plan TwoFaults(engine::Random dice, int requests) {
+    const auto fault = [&dice](int from, int to) {
+        constexpr int lengths[] = {1, 1, 3, 12};
+        const Kind kind = Kind(dice.Range(0, Kinds));
+        return Fault{kind, dice.Range(from, to), kind < Killed ? lengths[dice.Range(0, 4)] : 1};
+    };
+    const Fault first = fault(0, requests);
+    return {first, fault(first.request, dice.Range(0, 2) ? requests : first.request + 8)};
+}
+
+std::vector<Plan> Plans(int requests) {
+    if (const char* one = std::getenv("SWEEP")) return {ReadPlan(one)};
+    std::vector<Plan> all;
+    for (int request = 0; request < requests; request++) {
+        for (int kind = 0; kind < Kinds; kind++) all.push_back({{Kind(kind), request}});
+        for (const int length : {3, 12}) all.push_back({{Lost, request, length}});
     }
-    std::vector<Fault> all;
-    for (int request = 0; request < requests; request++)
-        for (int kind = 0; kind < Kinds; kind++) all.push_back({Kind(kind), request});
+    for (int day = 0; day < 400; day++) all.push_back(TwoFaults(engine::Random(5).Derive("day", day), requests));
     if (std::getenv("LONG_TESTS")) return all;
-    std::vector<Fault> sample;
-    for (std::size_t i = 0; i < all.size(); i += 29) sample.push_back(all[i]);
+    std::vector<Plan> sample;
+    for (std::size_t i = 0; i < all.size(); i += 113) sample.push_back(all[i]);
     return sample;
 }
 
-// Empty if the day ends as it should.
-std::string Compare(Day& day, const Traces& expected) {
+// Empty if the day ends like the calm one, and each further press has a fault that explains it.
+std::string Compare(Day& day, const Day& calm, const Traces& expected) {
     std::string found;
     try {
         for (const auto& [name, value] : day.Play())
             if (value != expected.at(name) && !day.IsRight(name))
                 found += fmt::format("{} is {}, not {}\n", name, value, expected.at(name));
     } catch (const std::exception& stuck) {
-        found = stuck.what();
+        return stuck.what();
+    }
+    for (const auto& [word, times] : day.Presses()) {
+        const auto usual = calm.Presses().find(word);
+        if (times > (usual == calm.Presses().end() ? 0 : usual->second) + day.Strikes())
+            found += fmt::format("{} is pressed {} times\n", word, times);
     }
     return found;
 }
 
-TEST(LineSweep, ADayEndsTheSameWhicheverRequestFails) {
-    Day undisturbed({}, false);
-    const Traces expected = undisturbed.Play();
+TEST(LineSweep, ADayEndsTheSameWhateverFails) {
+    Day calm({}, false);
+    const Traces expected = calm.Play();
     const LineErrors failing;
-    const std::vector<Fault> faults = Faults(int(undisturbed.Requests().size()));
+    const std::vector<Plan> plans = Plans(int(calm.Requests().size()));
     int traces = 0;
-    for (const Fault& fault : faults) {
-        Day day(fault, std::getenv("SWEEP"));
-        const std::string found = Compare(day, expected);
+    for (const Plan& plan : plans) {
+        Day day(plan, std::getenv("SWEEP"));
+        const std::string found = Compare(day, calm, expected);
         traces += !found.empty();
-        EXPECT_TRUE(found.empty()) << "SWEEP=" << fault.Name() << " "
-                                   << undisturbed.Requests().at(std::size_t(fault.request)).Path() << "\n"
-                                   << found;
+        EXPECT_TRUE(found.empty()) << "SWEEP=\"" << NameOf(plan) << "\"\n" << found;
     }
-    fmt::print("{} faults; {} days leave a trace\n", faults.size(), traces);
+    fmt::print("{} days; {} leave a trace\n", plans.size(), traces);
 }
 
 }  // namespace

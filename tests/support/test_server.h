@@ -89,6 +89,7 @@ public:
     std::function<void()> sending = [] {};  // before each request goes out: the time to change any of these
     bool silent = false;                    // every request waits meanwhile
     bool down = false;                      // every connection is refused
+    bool failing = false;                   // it does nothing, and answers with an error of its own
     bool lossy = false;                     // it does its work, and no reply arrives
     std::set<std::string> lost;             // the paths to which that has happened
 
@@ -130,6 +131,7 @@ private:
         void Pass(Underway one) {
             const std::string_view path = one.request.Path();
             if (server.down) return one.done({.status = 0, .error = "connection refused", .sent = false});
+            if (server.failing) return one.done({.status = 500});
             if (server.silent || server.held.contains(path)) return waiting.push_back(std::move(one));
             const auto script = server.scripts.find(path);
             const net::Response response =
