@@ -82,7 +82,7 @@ public:
     }
 
     Traces Play() {
-        Lessons();
+        Morning();
         Matches();
         Purchases();
         OnlineHome();
@@ -142,12 +142,10 @@ private:
 
     // --- What the player does ---
 
-    void Lessons() {
+    void Morning() {
         Until("an account", {}, [this] { return !game->Id().empty(); });
         game->SpareChallenges();
         game->OnServer([](server::Call& call) { server::Grant(call, wire::RewardType::Coin, 1000); });
-        Until("the title", {"はじめる", "次へ", "スキップ"},
-              [this] { return !game->store.saveData.defaultSettingOpen && Finds("play"); });
     }
     void Matches() {
         Until("the end of a match", {"再開する", "play"}, HasPlayed(1));
@@ -185,18 +183,19 @@ private:
         return [this, icon] { return game->store.saveData.UserIcon() == icon; };
     }
 
-    // Until it is there, presses the first of these that can be pressed, closes what has opened by itself, and plays.
+    // Until it is there, presses the first of these that can be pressed, answers what has opened by itself, and plays.
     void Until(const char* what, const std::vector<std::string_view>& ways, const std::function<bool()>& reached) {
         while (true) {
             if (!game || ended) StartGame();
             if (IsCalm() && reached()) return;
             if (server.Now() > morning + 1h)
                 throw std::runtime_error(fmt::format("The day does not get to {}. {}", what, Seen()));
-            if (!IsCalm() || !(Press(ways) || Press({"閉じる", "close", "takeReward", "あとで", "タイトルへ"})))
-                game->finger.Act();
+            if (!IsCalm() || !(Press(ways) || Press(answers))) game->finger.Act();
             game->stage.Step(0.1);
         }
     }
+    const std::vector<std::string_view> answers{"閉じる",   "close", "takeReward", "スキップ",
+                                                "はじめる", "次へ",  "あとで",     "タイトルへ"};
     bool Press(const std::vector<std::string_view>& ways) {
         if (game->Hand() && !game->Hand()->Shukyoku()) return false;
         // The same matches, whatever came before.
