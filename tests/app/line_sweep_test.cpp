@@ -6,6 +6,7 @@
 #include <fmt/chrono.h>
 
 #include <list>
+#include <regex>
 #include <sstream>
 
 #include "app/account/backup.h"
@@ -66,13 +67,24 @@ Plan ReadPlan(const std::string& text) {
 // What lasts, each under its name.
 using Traces = std::map<std::string, std::string>;
 
-// A trace that a fault at this request may leave.
+// Traces that a fault may leave: at this request, or where a game ends before its time.
+constexpr std::string_view anEnd = "an end";
 struct Exception {
-    std::string_view trace, request;
+    std::set<std::string> traces;
+    std::string_view request;
 };
-constexpr Exception rightly[] = {
+const Exception rightly[] = {
     // The next time that the game is left, it is made again.
-    {"server's backup", api::Save::SetUserSave.path},
+    {{"server's backups"}, api::Save::SetUserSave.path},
+    // The list is asked for at each start.
+    {{"AdManager.LastData"}, api::Ad::GetAdList.path},
+    // A newcomer is asked how to play in the first run only.
+    {{"TutorialRecommendDialog.TutorialRecommend", "DefaultSettingOpenSave", "GameBackGroundSave",
+      "GameBackGroundDefaultSave", "Orientation", "OrientationDefaultSave", "SingleTapDahaiSave",
+      "SingleTapDahaiDefaultSave"},
+     anEnd},
+    // How far the list was scrolled as the player left it.
+    {{"OnlineHomeScrollVerticalPositionSave"}, anEnd},
 };
 
 class Day {
@@ -87,10 +99,13 @@ public:
         Purchases();
         OnlineHome();
         Evening();
-        Traces traces = OfGame();
-        const std::string id = game->Id();
+        const std::string id = game->Id(), shown = Shown();
         game.reset();
-        traces.merge(OfServer(id));
+        Traces traces = Saved();
+        traces.merge(OnServer(id));
+        traces["shown"] = shown;
+        const std::regex own(R"(\d{4}/\d\d/\d\d \d+:\d\d:\d\d|\b1\d{9}\b|[0-9a-f]{32,})");  // moments and ids
+        for (auto& [name, value] : traces) value = std::regex_replace(value, own, "*");
         return traces;
     }
     const std::vector<net::Request>& Requests() const { return server.requests; }
@@ -98,7 +113,7 @@ public:
     int Strikes() const { return strikes; }
     bool IsRight(const std::string& trace) const {
         return std::ranges::any_of(rightly, [&](const Exception& exception) {
-            return exception.trace == trace && struck.contains(exception.request);
+            return exception.traces.contains(trace) && struck.contains(exception.request);
         });
     }
 
@@ -124,7 +139,9 @@ private:
                 server.Answer(request);
                 server.silent = true;
             }
-            ended |= fault.kind >= Killed;
+            if (fault.kind < Killed) continue;
+            ended = true;
+            struck.emplace(anEnd);
         }
     }
     // The next game finds what lies on the disk at this moment.
@@ -190,23 +207,26 @@ private:
             if (IsCalm() && reached()) return;
             if (server.Now() > morning + 1h)
                 throw std::runtime_error(fmt::format("The day does not get to {}. {}", what, Seen()));
-            if (!IsCalm() || !(Press(ways) || Press(answers))) game->finger.Act();
-            game->stage.Step(0.1);
+            const std::string_view pressed = IsCalm() ? Press(ways) : "";
+            if (!pressed.empty())
+                presses[pressed]++;
+            else if (!IsCalm() || Press(answers).empty())
+                game->finger.Act();
+            game->stage.Step(0.25);
         }
     }
     const std::vector<std::string_view> answers{"閉じる",   "close", "takeReward", "スキップ",
                                                 "はじめる", "次へ",  "あとで",     "タイトルへ"};
-    bool Press(const std::vector<std::string_view>& ways) {
-        if (game->Hand() && !game->Hand()->Shukyoku()) return false;
+    std::string_view Press(const std::vector<std::string_view>& ways) {
+        if (game->Hand() && !game->Hand()->Shukyoku()) return "";
         // The same matches, whatever came before.
         game->stage.random = engine::Random(5);
         game->current.Services().matches = game->store.history.GetAllData().size();
         const auto way = std::ranges::find_if(ways, [this](std::string_view word) { return game->finger.Press(word); });
-        if (way == ways.end()) return false;
+        if (way == ways.end()) return "";
         Tell("press", *way);
-        presses[*way]++;
         for (int frame = 0; frame < 30 && !ended; frame++) game->stage.Step();
-        return true;
+        return *way;
     }
 
     bool IsCalm() {
@@ -226,35 +246,33 @@ private:
 
     // --- What it leaves ---
 
-    Traces OfGame() {
+    std::string Shown() {
+        return fmt::format(
+            "{} coins, {} pieces", game->store.saveData.Coin(),
+            economy::WalletOf(game->stage.Lasting()).Balance(wire::RewardType::TicketPiece).value_or(-1));
+    }
+    Traces Saved() {
         Traces traces;
-        for (const net::Field& field : BackupSet(game->store)) traces["game " + field.name] = field.value;
-        for (data::DiaryRecord record : game->store.diary.AllData()) {
-            record.insertDatetime = data::UnsetDateTime;
-            record.id = 0;
-            traces["diary"] += record.ToSaveString() + "\n";
-        }
-        const data::SaveData& saved = game->store.saveData;
-        traces["shown"] =
-            fmt::format("{} coins, icon {}, {} pieces", saved.Coin(), saved.UserIcon(),
-                        economy::WalletOf(game->stage.Lasting()).Balance(wire::RewardType::TicketPiece).value_or(-1));
+        server::Database saved(disks.back() / "preferences.db");
+        for (const auto& [key, value] : saved.Rows<std::string, std::string>("SELECT key, value FROM preferences"))
+            traces[key] = value;
         return traces;
     }
-    Traces OfServer(const std::string& id) {
+    // The rows of that player, in each table that has such.
+    Traces OnServer(const std::string& id) {
         Traces traces;
-        server.As(id, [&](server::Call& call) {
-            for (const auto& [name, query] : std::map<std::string, std::string>{
-                     {"coins", "SELECT coins FROM coins"},
-                     {"pieces", "SELECT group_concat(type || ':' || amount) FROM balances"},
-                     {"tickets", "SELECT group_concat(tofu || ':' || tickets) FROM tickets"},
-                     {"icons", "SELECT group_concat(type || ':' || id) FROM owned"},
-                     {"worn", "SELECT group_concat(type || ':' || id) FROM worn"},
-                     {"tournament",
-                      "SELECT games || ' games, ranks ' || rank_sum || ', points ' || tensu || ', won ' || hora "
-                      "|| ', dealt in ' || hoju FROM totals"},
-                     {"free plays", "SELECT group_concat(league || ':' || free_plays_used) FROM entrants"},
-                     {"backup", "SELECT senseki || getsureikai_senseki || icon_record FROM backups"}})
-                traces["server's " + name] = call.database.Value<std::string>(query).value_or("");
+        server.As(id, [&traces](server::Call& call) {
+            for (const auto& [table, columns] : call.database.Rows<std::string, std::string>(
+                     "SELECT t.name, group_concat('quote(' || c.name || ')', ' || '','' || ') "
+                     "FROM sqlite_schema t, pragma_table_info(t.name) c WHERE c.name <> 'player' "
+                     "AND EXISTS(SELECT 1 FROM pragma_table_info(t.name) WHERE name = 'player') GROUP BY t.name"))
+                traces["server's " + table] =
+                    call.database
+                        .Value<std::string>(fmt::format("SELECT group_concat({}, ' | ') FROM {} "
+                                                        "WHERE player = ?",
+                                                        columns, table),
+                                            call.player)
+                        .value_or("");
         });
         return traces;
     }
@@ -317,12 +335,14 @@ std::vector<Plan> Plans(int requests) {
 }
 
 // Empty if the day ends like the calm one, and each further press has a fault that explains it.
-std::string Compare(Day& day, const Day& calm, const Traces& expected) {
+std::string Compare(Day& day, const Day& calm, Traces expected) {
     std::string found;
     try {
-        for (const auto& [name, value] : day.Play())
-            if (value != expected.at(name) && !day.IsRight(name))
-                found += fmt::format("{} is {}, not {}\n", name, value, expected.at(name));
+        Traces traces = day.Play();
+        for (const auto& [name, value] : traces) expected.try_emplace(name);
+        for (const auto& [name, value] : expected)
+            if (traces[name] != value && !day.IsRight(name))
+                found += fmt::format("{} is {}, not {}\n", name, traces[name], value);
     } catch (const std::exception& stuck) {
         return stuck.what();
     }
