@@ -220,16 +220,15 @@ Task<bool> PlayKeptEntry(Actor& screen) {
     if (kept.Get().empty()) co_return false;
     const auto entry = wire::StringFormat::Deserialize<Entry>(kept.Get());
     if (entry && !co_await WasBooked(screen, *entry)) co_return false;
-    const Tournament& tournament = screen.GetStage().Shared<Tournament>();
-    if (!entry || tournament.EventId(entry->tofuMode) != entry->eventId ||
-        tournament.GetRestTime(entry->tofuMode) <= 0) {
+    const auto refuse = [&](const char* reason) {
         kept = "";
-        ui::TempDialog::Open(screen, "",
-                             entry
-                                 ? "前回の参加は受け付けられていましたが、\nその月例会は終了したため、対局できません。"
-                                 : "前回の参加の記録を読み込めないため、\nその対局は始められません。");
-        co_return false;
-    }
+        ui::TempDialog::Open(screen, "", reason);
+        return false;
+    };
+    if (!entry) co_return refuse("前回の参加の記録を読み込めないため、\nその対局は始められません。");
+    const Tournament& tournament = screen.GetStage().Shared<Tournament>();
+    if (tournament.EventId(entry->tofuMode) != entry->eventId || tournament.GetRestTime(entry->tofuMode) <= 0)
+        co_return refuse("前回の参加は受け付けられていましたが、\nその月例会は終了したため、対局できません。");
     co_await Called([&screen](auto read) {
         ui::OpenMessage(screen, "", "前回の参加は受け付けられていました。\nその対局を始めます。")
             .AddCloseButton("対局を始める", theme::primary)
