@@ -70,21 +70,25 @@ using Traces = std::map<std::string, std::string>;
 // Traces that a fault may leave: at this request, or where a game ends before its time.
 constexpr std::string_view anEnd = "an end";
 struct Exception {
-    std::set<std::string> traces;
+    const char* traces;  // a pattern
     std::string_view request;
 };
-const Exception rightly[] = {
+constexpr Exception rightly[] = {
     // The next time that the game is left, it is made again.
-    {{"server's backups"}, api::Save::SetUserSave.path},
+    {"server's backups", api::Save::SetUserSave.path},
     // The list is asked for at each start.
-    {{"AdManager.LastData"}, api::Ad::GetAdList.path},
+    {"AdManager.LastData", api::Ad::GetAdList.path},
+    // Analytics count by the server's time.
+    {"(play|day)_getsurei.*", api::User::NewLogin.path},
+    // Where the game was installed from is looked up once; here nobody has sent the player.
+    {"fWufWGvjkfQmqc3XRWytbms3PxzBm9GY|H22WCdCpXHHTq9y8iqYv6RyyYwtVYqjp", anEnd},
     // A newcomer is asked how to play in the first run only.
-    {{"TutorialRecommendDialog.TutorialRecommend", "DefaultSettingOpenSave", "GameBackGroundSave",
-      "GameBackGroundDefaultSave", "Orientation", "OrientationDefaultSave", "SingleTapDahaiSave",
-      "SingleTapDahaiDefaultSave"},
-     anEnd},
+    {"TutorialRecommend.*|DefaultSetting.*|GameBackGround.*|Orientation.*|SingleTapDahai.*", anEnd},
     // How far the list was scrolled as the player left it.
-    {{"OnlineHomeScrollVerticalPositionSave"}, anEnd},
+    {"OnlineHomeScroll.*", anEnd},
+    // The replay channel is offered a hand once, and again where the game goes back to before its end.
+    {"server's won_hands", api::TVPicup::InsertPaifu.path},
+    {"server's won_hands", anEnd},
 };
 
 class Day {
@@ -113,7 +117,7 @@ public:
     int Strikes() const { return strikes; }
     bool IsRight(const std::string& trace) const {
         return std::ranges::any_of(rightly, [&](const Exception& exception) {
-            return exception.traces.contains(trace) && struck.contains(exception.request);
+            return std::regex_match(trace, std::regex(exception.traces)) && struck.contains(exception.request);
         });
     }
 
@@ -122,27 +126,25 @@ private:
 
     // A request is about to leave.
     void Strike() {
-        server.down = killed;  // what still runs of a killed game reaches nobody
-        server.failing = server.lossy = false;
-        if (killed) return;
+        std::set<Kind> now;
+        for (const Fault& fault : plan)
+            if (!killed && fault.Strikes(int(server.requests.size()) - 1)) now.insert(fault.kind);
+        server.down = killed || now.contains(Lost);  // what still runs of a killed game reaches nobody
+        server.failing = now.contains(Failing);
+        server.lossy = now.contains(ReplyLost);
+        if (now.empty()) return;
         const net::Request& request = server.requests.back();
-        for (const Fault& fault : plan) {
-            if (!fault.Strikes(int(server.requests.size()) - 1)) continue;
-            Tell(names[fault.kind], request.Path());
-            strikes++;
-            struck.emplace(request.Path());
-            server.down |= fault.kind == Lost;
-            server.failing |= fault.kind == Failing;
-            server.lossy |= fault.kind == ReplyLost;
-            if (fault.kind == Killed) Kill();
-            if (fault.kind == Hangs) {
-                server.Answer(request);
-                server.silent = true;
-            }
-            if (fault.kind < Killed) continue;
-            ended = true;
-            struck.emplace(anEnd);
+        for (const Kind kind : now) Tell(names[kind], request.Path());
+        strikes++;
+        struck.emplace(request.Path());
+        if (now.contains(Hangs) && !server.down && !server.failing) {
+            server.Answer(request);
+            server.silent = true;
         }
+        if (now.contains(Killed)) Kill();
+        if (*now.rbegin() < Killed) return;
+        struck.emplace(anEnd);
+        ended = true;
     }
     // The next game finds what lies on the disk at this moment.
     void Kill() {
@@ -161,7 +163,6 @@ private:
 
     void Morning() {
         Until("an account", {}, [this] { return !game->Id().empty(); });
-        game->SpareChallenges();
         game->OnServer([](server::Call& call) { server::Grant(call, wire::RewardType::Coin, 1000); });
     }
     void Matches() {
@@ -181,6 +182,7 @@ private:
     void OnlineHome() {
         while (game->store.saveData.userName.Get().empty()) {
             Until("the field of the name", {"name", "online"}, [this] { return game->stage.Focus(); });
+            game->stage.Press({engine::Key::SelectAll});
             game->stage.Text("すずめ");
             Until("a name", {"決定"}, [this] { return !Finds("決定"); });
         }
@@ -334,6 +336,13 @@ std::vector<Plan> Plans(int requests) {
     return sample;
 }
 
+// Some values are long.
+std::string Difference(const std::string& name, const std::string& is, const std::string& expected) {
+    const std::size_t same = std::size_t(std::ranges::mismatch(is, expected).in1 - is.begin());
+    const std::size_t from = same < 40 ? 0 : same - 40;
+    return fmt::format("{} is {:.200}, not {:.200}\n", name, is.substr(from), expected.substr(from));
+}
+
 // Empty if the day ends like the calm one, and each further press has a fault that explains it.
 std::string Compare(Day& day, const Day& calm, Traces expected) {
     std::string found;
@@ -341,8 +350,7 @@ std::string Compare(Day& day, const Day& calm, Traces expected) {
         Traces traces = day.Play();
         for (const auto& [name, value] : traces) expected.try_emplace(name);
         for (const auto& [name, value] : expected)
-            if (traces[name] != value && !day.IsRight(name))
-                found += fmt::format("{} is {}, not {}\n", name, traces[name], value);
+            if (traces[name] != value && !day.IsRight(name)) found += Difference(name, traces[name], value);
     } catch (const std::exception& stuck) {
         return stuck.what();
     }
