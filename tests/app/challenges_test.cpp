@@ -115,8 +115,10 @@ TEST_F(Challenges, AnAbandonedMatchBreaksOnlyStreaksThatAreNotCleared) {
 
     game.stage.Shared<HeldChallenges>().Advance([](int type, int) { return type == 9; });
     saved.dailyChallengeIsStarted = true;
+    saved.dailyChallengeHoujuFlag = true;
     game.Tap("play0");
     ASSERT_TRUE(game.AwaitWords("対戦相手が揃いました"));
+    EXPECT_FALSE(saved.dailyChallengeHoujuFlag) << "a new match, without a deal-in";
     EXPECT_EQ(saved.weeklyChallengeData.Get(), "101%3%6$114%0%6$121%2%2");
 }
 

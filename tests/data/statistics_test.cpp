@@ -93,10 +93,11 @@ TEST_F(StatisticsTest, CountTournamentsByEventAndLength) {
     FreshStore other;
     RecordData copy = other.store.Statistics();
     copy.UpdateGetsureiKaiEventIDMax(20);
-    copy.UpdateGetsureiKaiData(GetsureiKaiRecordType::kyoku, 20, 9, true);
+    for (const bool tofuMode : {true, false}) copy.UpdateGetsureiKaiData(GetsureiKaiRecordType::kyoku, 20, 9, tofuMode);
     copy.SetGetsureiKaiInheritanceString(text);
     EXPECT_EQ(copy.GetGetsureiKaiEventIDMax(), 20) << "never falls";
-    EXPECT_EQ(copy.GetGetsureiKaiData(GetsureiKaiRecordType::kyoku, 20, true), 0);
+    for (const bool tofuMode : {true, false})
+        EXPECT_EQ(copy.GetGetsureiKaiData(GetsureiKaiRecordType::kyoku, 20, tofuMode), 0);
     EXPECT_EQ(copy.GetGetsureiKaiData(GetsureiKaiRecordType::reachCount, 12, false), 5);
 }
 

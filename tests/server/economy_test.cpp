@@ -87,6 +87,9 @@ TEST(ServerShops, AMembershipIsToldOnceRenewedAndEnds) {
         customer.server.ahead += std::chrono::days(31);
         EXPECT_EQ(customer.Ask(api::Online::GetOnline).HanchanData.vip == 1, member);
     }
+    customer.server.Run({"member", "1", "1"});
+    customer.server.ahead += std::chrono::days(29);
+    EXPECT_EQ(customer.Ask(api::Online::GetOnline).HanchanData.vip, 1) << "after a lapse it begins anew";
 }
 
 }  // namespace

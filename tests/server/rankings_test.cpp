@@ -55,9 +55,14 @@ TEST(TournamentBooks, AnEntryIsALastPlaceUntilItsOneResultCorrectsIt) {
     EXPECT_TRUE(player.Enter() && player.Finish(1) && player.Enter());
 
     EXPECT_FALSE(player.Enter()) << "the day's free plays are gone";
-    player.server.With([](Call& call) { GrantTickets(call.database, 1, true, 1); });
+    player.server.With([](Call& call) {
+        for (const bool tofuMode : {true, false}) GrantTickets(call.database, 1, tofuMode, 1);
+    });
     EXPECT_EQ(player.Ask(calls::GetGetsureiKai, {{"home", 0}}).TofuData.getTicket, 0);
     EXPECT_EQ(player.Ask(calls::GetGetsureiKai).TofuData.getTicket, 1);
+    for (const bool left : {true, false})
+        EXPECT_EQ(player.Post({{"startKyoku", 1}, {"useTicket", 1}, {"hanchan", 1}}), left)
+            << "each length has its own";
     EXPECT_TRUE(player.Enter(true) && player.Finish(1));
     const wire::GetsureiKaiJson state = player.Ask(calls::GetGetsureiKai);
     EXPECT_EQ(std::tuple(state.TofuData.ticket, state.TofuData.getTicket, state.TofuData.dailyTicket,

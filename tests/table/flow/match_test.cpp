@@ -91,6 +91,7 @@ TEST(Record, PlaysTheSameHandAgain) {
             ASSERT_TRUE(watcher.ending);
             EXPECT_EQ(watcher.ending->points, EndingOf(*referee.hand).points);
             EXPECT_EQ(watcher.ending->log, EndingOf(*referee.hand).log);
+            EXPECT_EQ(replay.store.Icons().GetKey(data::UserIconRecordType::NormalPlayCount), 0);
         };
         const SettingValues rules = Rules(i);
         table.NewMatch(&rules);

@@ -298,8 +298,10 @@ TEST(Settlement, NagashiMangan) {
                 hand.wall.push_back(plain[next++]->originalID);
         }
         hand.Rule(SettingType::NagashiMangan, on);
+        hand.Rule(SettingType::OyaNagare, 1);  // a dealer who is not ready loses the deal
         hand.Fill();
         const Watcher end = Watch(hand);
+        EXPECT_EQ(end.kyoku, on ? 1 : 2);
         EXPECT_EQ(end.result.points[0].label == HandResult::Label::NagashiMangan, on);
         EXPECT_EQ(end.points, on ? (Points{37000, 21000, 21000, 21000}) : (Points{25000, 25000, 25000, 25000}));
     }
