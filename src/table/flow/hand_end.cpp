@@ -20,9 +20,8 @@ using engine::Routine;
 static constexpr const char* RyukyokuSpriteStrings[] = {"ryukyoku",      "tx_su-hu-renda", "tx_kyuusyukyuuhai",
                                                         "tx_yoninri-ti", "tx_santyaho-",   "tx_su-kaikan"};
 
-// Moves the points, given in turn order, and says how low the lowest seat has come.
-int MahjongManager::Pay(const std::vector<int>& change) {
-    int lowest = 0;
+// Moves the points, given in turn order.
+void MahjongManager::Pay(const std::vector<int>& change) {
     result.kyotakuPoint = match.kyotakuPoint;
     for (PlayerBase* player : screen) {
         if (!player) continue;
@@ -30,18 +29,20 @@ int MahjongManager::Pay(const std::vector<int>& change) {
         result.points.push_back({player, player->Point(), change[i]});
         player->Pay(change[i]);
         match.playerPoint[i] = player->Point();
-        lowest = std::min(lowest, player->Point());
     }
     result.junban = Junban();
-    return lowest;
 }
 
-bool MahjongManager::IsBust(int lowestPoint) {
-    const bool bust = lowestPoint < 0 && match.settingValues.IsOn(SettingType::PointMinus);
-    if (!bust && !services.store.debug.FastKyokuEnd()) return false;
+bool MahjongManager::IsBust() const {
+    if (services.store.debug.FastKyokuEnd()) return true;
+    return match.settingValues.IsOn(SettingType::PointMinus) &&
+           std::ranges::any_of(players, [](const PlayerBase* player) { return player->Point() < 0; });
+}
+
+void MahjongManager::EndBust() {
     services.store.debug.DebugLogPrint("箱てん");
     Toast("とびで終局になりました");
-    return true;
+    EndMatch();
 }
 
 // What a win changes, in turn order. Honba and deposits go to the first winner.
@@ -90,7 +91,7 @@ engine::Task<bool> MahjongManager::OyaStops(PlayerBase& oya) {
 
 Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winnerList, HaiData& last) {
     const std::vector<int> change = SettleHora(agariType, winnerList);
-    const int lowest = Pay(change);
+    Pay(change);
     match.kyotakuPoint = 0;  // the first winner has them now
 
     // An interrupted hand is only won in its catch-up if the dealer's answer was still to come. Then everything but
@@ -109,13 +110,14 @@ Routine MahjongManager::Hora(AgariType agariType, std::vector<PlayerBase*> winne
     if (alreadyCounted) RestartHalfway();
     SaveRestartHalfwayData();  // the dealer may take a while
 
-    if (IsBust(lowest)) {
-        EndMatch();
+    if (IsBust()) {
+        EndBust();
     } else if (!oyaWins) {
         NextKyoku();
     } else if (PlayerBase& oya = *winnerList[0]; co_await OyaStops(oya)) {
-        if (NextKyoku() && !match.OnlineMode() && !oya.IsUser() && oya.GetAIParameters() &&
-            oya.GetAIParameters()->exMode)
+        NextKyoku();
+        const AIParameters* computer = oya.IsUser() ? nullptr : oya.GetAIParameters();
+        if (result.shukyoku && !match.OnlineMode() && computer && computer->exMode)
             view.AgariDomeNotice("親がアガリ止めを選択しました。");
     }
     match.honba = oyaWins ? match.honba + 1 : 0;
@@ -200,8 +202,7 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
     if (type == RyukyokuType::KyushuKyuhai) currentPlayer->TeHaiOpen(true);
 
     std::vector<HandResult::Label> labels(players.size());
-    const int lowest =
-        Pay(type == RyukyokuType::Normal ? SettleExhaustiveDraw(labels) : std::vector<int>(players.size()));
+    Pay(type == RyukyokuType::Normal ? SettleExhaustiveDraw(labels) : std::vector<int>(players.size()));
     for (HandResult::PointChange& row : result.points) row.label = labels[std::size_t(row.player->index)];
 
     RecordRyukyoku(*this, serverHistoryData);
@@ -209,8 +210,8 @@ void MahjongManager::Ryukyoku(RyukyokuType type) {
     KyokuEndAction();
     if (!match.TVMode()) match.renchanOyaCount = 0;
 
-    if (IsBust(lowest)) {
-        EndMatch();
+    if (IsBust()) {
+        EndBust();
     } else {
         match.honba++;
         if (PassesDeal(type))
@@ -241,8 +242,8 @@ void MahjongManager::KyokuSettled(bool send) {
     User().ReachInfoDialogUpdate(false);
 }
 
-// The deal passes on. True when the match is over.
-bool MahjongManager::NextKyoku() {
+// The deal passes on, or the match ends.
+void MahjongManager::NextKyoku() {
     const Fan ba = match.ba;
     const int kyoku = match.kyoku;
     const int count = match.PlayerCount();
@@ -264,7 +265,6 @@ bool MahjongManager::NextKyoku() {
         }
     }
     if (!Replaying() && match.IsLocal()) services.interstitials->KyokuEnds(match, ba, kyoku, result.shukyoku);
-    return result.shukyoku;
 }
 
 void MahjongManager::EndMatch() {

@@ -101,9 +101,10 @@ private:
     void Ryukyoku(rules::RyukyokuType type);
     bool PassesDeal(rules::RyukyokuType type) const;
     std::vector<int> SettleExhaustiveDraw(std::vector<HandResult::Label>& labels);
-    int Pay(const std::vector<int>& change);
-    bool IsBust(int lowestPoint);
-    bool NextKyoku();
+    void Pay(const std::vector<int>& change);
+    bool IsBust() const;
+    void EndBust();
+    void NextKyoku();
     void EndMatch();
     void KyokuEndAction();
     void KyokuSettled(bool send);
