@@ -1,5 +1,6 @@
 #include "table/record/restart_halfway.h"
 
+#include <algorithm>
 #include <array>
 #include <cstddef>
 
@@ -9,10 +10,7 @@ namespace table {
 
 namespace {
 
-// The numbers after the record and the mode, in the order of the text. Version 1 ends before the point sum.
-constexpr std::size_t numbersOfVersion1 = 6;
-constexpr std::size_t numbersOfVersion2 = 13;
-
+// The numbers after the record and the mode, in the order of the text. New ones go to the end.
 template <class Save>
 auto Numbers(Save& s) {
     auto& t = s.tally;
@@ -22,14 +20,16 @@ auto Numbers(Save& s) {
         &t.yakumanCount,    &s.ver};
 }
 
+// How many of them there are in version 1, 2 and so on. An older save leaves the others at their defaults.
+constexpr std::size_t numbersOfVersion[] = {6, 13, 14};
+static_assert(std::size(numbersOfVersion) == RestartHalfwayData::NewestVer);
+
 }  // namespace
 
 std::string RestartHalfwayData::ConvertStrings() const {
     std::string text = reproductionKyokuData + (getsureiMode ? "$1" : "$0");
     const auto numbers = Numbers(*this);
-    const std::size_t count = ver < GetsureiKaiChengedVer    ? numbersOfVersion1
-                              : ver == GetsureiKaiChengedVer ? numbersOfVersion2
-                                                             : numbers.size();
+    const std::size_t count = numbersOfVersion[std::clamp(ver, 1, NewestVer) - 1];
     for (std::size_t i = 0; i < count; i++) text += "$" + std::to_string(*numbers[i]);
     return text;
 }
@@ -39,12 +39,9 @@ std::optional<RestartHalfwayData> RestartHalfwayData::Create(std::string_view te
     const auto numbers = Numbers(save);
     const auto fields = data::Split(text, "$", numbers.size() + 2);
     const std::size_t count = fields.size() - 2;
-    if (count == numbersOfVersion1)
-        save.ver = 1;
-    else if (count == numbersOfVersion2)
-        save.ver = 2;
-    else if (count != numbers.size())
-        return {};
+    const auto version = std::ranges::find(numbersOfVersion, count);
+    if (version == std::end(numbersOfVersion)) return {};
+    save.ver = int(version - numbersOfVersion) + 1;
     save.reproductionKyokuData = fields[0];
     int mode = 0;
     if (!data::Read(fields[1], mode)) return {};
