@@ -1,14 +1,14 @@
 #include "data/save_data.h"
 
+#include "data/user_icon_record.h"
 #include "engine/log.h"
 #include "engine/random.h"
 
 namespace data {
 
 void SaveData::SetAiIconSave(int playerCount, engine::Random& random) {
-    constexpr int iconCount = 34;
     std::vector<int> left;
-    for (int icon = 1; icon <= iconCount; icon++)
+    for (int icon = 1; icon <= IconCount; icon++)
         if (icon != userIcon) left.push_back(icon);
     iconList.clear();
     for (int i = 0; i < playerCount; i++) {

@@ -11,6 +11,8 @@ class Preferences;
 
 namespace data {
 
+inline constexpr int IconCount = 34;  // of players, numbered from 1
+
 enum class UserIconRecordType {
     NormalPlayCount,
     OnlinePlayCount,

@@ -1,5 +1,6 @@
 #include "server/hub/hub_room.h"
 
+#include "data/user_icon_record.h"
 #include "engine/log.h"
 #include "server/hub/referee.h"
 #include "wire/hub_calls.h"
@@ -12,7 +13,6 @@ using Receiver = wire::IRoomHubReceiver;
 namespace {
 
 constexpr double LongestSilence = 5;  // a client that hears nothing of its table for eleven seconds reconnects
-constexpr int ComputerIcons = 34;
 
 }  // namespace
 
@@ -91,7 +91,7 @@ HubRoom::Member& HubRoom::Seat(std::string memberId, Entry entry, const HubAccou
 
 void HubRoom::AddComputers() {
     std::vector<int> icons;
-    for (int icon = 1; icon <= ComputerIcons; icon++)
+    for (int icon = 1; icon <= data::IconCount; icon++)
         if (std::ranges::none_of(members, [icon](const auto& member) { return member->record.Icon == icon; }))
             icons.push_back(icon);
     dice.Derive("icons").Shuffle(std::span(icons));
