@@ -67,7 +67,7 @@ void BuildOpponents(SettingPage& page) {
     AddRules(page, 1);
     const std::vector<SettingRow*> rows = page.All<SettingRow>();
     static constexpr Point sides[] = {{1, 0}, {0, -1}, {-1, 0}};
-    for (std::size_t i = 0; i < rows.size(); i++) AddSeatPicture(*rows[i], sides[i]);
+    for (std::size_t seat = 0; seat < std::size(sides); seat++) AddSeatPicture(*rows[seat], sides[seat]);
 }
 
 void BuildYaku(SettingPage& page) {
