@@ -1,4 +1,8 @@
-"""The brush font that the game carries: the characters of its headings and rounds, and no others."""
+"""The brush font that the game carries: the characters of its headings and rounds, and no others.
+
+For a new heading add its characters to HEADINGS and run `/usr/bin/python3 assets/draw/font.py`. It needs the Debian
+packages python3-fonttools and fonts-kouzan-mouhitsu. Remove the second one afterwards: assets/README.md says why.
+"""
 from fontTools import subset
 
 from brush import FILES, FOLDER
@@ -20,3 +24,7 @@ def draw():
     some.subset(font)
     font["name"].setName("Ranjaku Brush", 1, 3, 1, 0x409)  # a desktop may have the whole font under its own name
     subset.save_font(font, ASSETS / "brush.ttf", options)
+
+
+if __name__ == "__main__":
+    draw()
