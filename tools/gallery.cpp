@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <string>
 
+#include "data/user_icon_record.h"
 #include "engine/layout.h"
 #include "engine/painter.h"
 #include "engine/sound.h"
@@ -29,6 +30,7 @@
 #include "ui/sprite_manager.h"
 #include "ui/text_filters.h"
 #include "ui/theme.h"
+#include "usage.h"
 
 namespace {
 
@@ -120,7 +122,7 @@ struct RankLine : Row {
 void Lists(Object& page) {
     AddList<RankLine>(page, 52, theme::tight, [](int index, RankLine& line) {
         line.rank.text = std::to_string(index + 1);
-        line.icon.sprite = SpriteManager::GetUserIconSprite(index % 34 + 1);
+        line.icon.sprite = SpriteManager::GetUserIconSprite(index % data::IconCount + 1);
         line.player.text = "<b>プレイヤー" + std::to_string(index + 1) + "</b>";
         line.points.text = std::to_string(99000 - index * 7) + "点";
     }).SetMax(10000);
@@ -178,7 +180,7 @@ void Pictures(Object& page) {
     Stack& all = page.Add<ScrollArea>(Grow(), StackStyle(theme::wide, Padding::Even(theme::tight))).Content();
     const auto grid = [&all](Point cell) -> Object& { return all.Add<Grid>(Grid::Cells{.size = cell}, theme::gap); };
     Object& icons = grid({46, 46});
-    for (int i = 1; i <= 34; i++) {
+    for (int i = 1; i <= data::IconCount; i++) {
         auto& icon = icons.Add<Image>("icon", Place{}, SpriteManager::GetUserIconSprite(i));
         if (i <= 12) icon.Add<Image>("frame", Both(Spot::Full(-3)), SpriteManager::GetIconFrame(i > 6));
     }
@@ -244,7 +246,7 @@ void Motions(Object& page) {
 
 void BuildGallery(Object& scene) {
     SaveDataOf(scene).tapEffect = true;
-    auto& screen = scene.Add<Screen>("部品一覧");
+    auto& screen = scene.Add<Screen>("ギャラリー");
     screen.Back().clicked.Subscribe(screen, [&screen] { screen.GetStage().Quit(); });
     AddSignButton(screen.BarEnd(), "help");
     Settings(screen.AddPage<SettingPage>("設定"));
@@ -322,6 +324,7 @@ void SavePictures(Stage& stage, const std::filesystem::path& folder) {
 }  // namespace
 
 int main(int count, char** arguments) try {
+    CheckUsage(count, arguments, 0, "gallery [FOLDER]    saves pictures there, or opens a window");
     Stage stage;
     stage.AddScene(SceneName::Main, BuildGallery);
     stage.Load(SceneName::Main);
@@ -331,7 +334,7 @@ int main(int count, char** arguments) try {
         return 0;
     }
     const Speakers speakers;
-    Window window(stage, "部品一覧", 1280, 720, "logo/icon");
+    Window window(stage, "ギャラリー", 1280, 720, "logo/icon");
     window.Run();
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

@@ -9,6 +9,7 @@
 
 #include "../assets/sounds/loudness.h"
 #include "../assets/sounds/wave.h"
+#include "usage.h"
 
 using namespace sound;
 
@@ -59,13 +60,13 @@ Clip Mix(const std::map<std::string, Clip>& clips, const std::vector<Part>& part
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** arguments) {
+    CheckUsage(count, arguments, 1, "loudness FOLDER    build/sounds has the game's own");
     std::map<std::string, Clip> clips;
-    if (count == 2)
-        for (const auto& file : std::filesystem::directory_iterator(words[1]))
-            if (const auto clip = LoadWave(file.path())) clips.emplace(file.path().stem(), *clip);
+    for (const auto& file : std::filesystem::directory_iterator(arguments[1]))
+        if (const auto clip = LoadWave(file.path())) clips.emplace(file.path().stem(), *clip);
     if (clips.empty()) {
-        std::fprintf(stderr, "loudness FOLDER\n");
+        std::fprintf(stderr, "There are no sounds in %s\n", arguments[1]);
         return 1;
     }
     std::printf("%-16s %6s %7s %6s\n", "clip", "all", "laptop", "peak");

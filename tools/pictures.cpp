@@ -17,6 +17,7 @@
 #include "table/view/current_match.h"
 #include "table/view/staged_table.h"
 #include "ui/main_manager.h"
+#include "usage.h"
 
 namespace {
 
@@ -133,8 +134,9 @@ void Save(const std::string& folder, std::uint64_t seed, std::string moment, int
 }  // namespace
 
 int main(int count, char** arguments) {
-    const std::string folder = count > 1 ? arguments[1] : ".";
-    const std::uint64_t seed = count > 2 ? std::strtoull(arguments[2], nullptr, 10) : 1;
+    CheckUsage(count, arguments, 3, "pictures FOLDER SEED MOMENT...    pictures /tmp 7 calls late");
+    const std::string folder = arguments[1];
+    const std::uint64_t seed = std::strtoull(arguments[2], nullptr, 10);
     for (int i = 3; i < count; i++) {
         const char* size = std::strchr(arguments[i], '@');
         int width = 0, height = 0;

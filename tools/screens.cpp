@@ -9,12 +9,10 @@
 #include "engine/painter.h"
 #include "screens/faults.h"
 #include "support/frames.h"
+#include "usage.h"
 
 int main(int count, char** arguments) {
-    if (count < 2) {
-        std::fputs("screens FOLDER [NAME]    saves hundreds of pictures there\n", stderr);
-        return 2;
-    }
+    CheckUsage(count, arguments, 1, "screens FOLDER [NAME]    saves hundreds of pictures there");
     const std::filesystem::path folder = arguments[1];
     std::filesystem::create_directories(folder);
     const auto save = [&folder](engine::Stage& stage, const std::string& name) {

@@ -20,6 +20,7 @@
 #include "table/view/settlement_dialog.h"
 #include "table/view/written_win.h"
 #include "ui/main_manager.h"
+#include "usage.h"
 
 namespace {
 
@@ -140,7 +141,8 @@ void Save(const Shot& shot, const std::string& folder, double every, bool portra
 }  // namespace
 
 int main(int count, char** arguments) {
-    const std::string folder = count > 1 ? arguments[1] : ".", wanted = count > 2 ? arguments[2] : "";
+    CheckUsage(count, arguments, 1, "table_gallery FOLDER [NAME [SECONDS]]    saves pictures there");
+    const std::string folder = arguments[1], wanted = count > 2 ? arguments[2] : "";
     std::filesystem::create_directories(folder);
     for (const Shot& shot : shots)
         if (shot.name.starts_with(wanted))
