@@ -173,7 +173,7 @@ std::vector<std::pair<Object*, Rect>> Grid::Places(float width) const {
             places.emplace_back(child, Rect{x + (wide - size.x) / 2, y + (high - size.y) / 2, size.x, size.y});
             x += wide + gap;
         }
-        y += high + gap;
+        y += high + (cell.linesTouch ? 0 : gap);
     }
     return places;
 }

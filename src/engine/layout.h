@@ -56,9 +56,10 @@ public:
 class Grid : public Object {
 public:
     struct Cells {
-        int count = 0;           // in a line; 0: as many of that size as fit
-        Point size{};            // 0: an even share of the width, the height of the content
-        bool downFirst = false;  // `count` cells fill a column, and the columns go on to the right
+        int count = 0;            // in a line; 0: as many of that size as fit
+        Point size{};             // 0: an even share of the width, the height of the content
+        bool downFirst = false;   // `count` cells fill a column, and the columns go on to the right
+        bool linesTouch = false;  // the gap only parts the columns
     };
     Grid(ByLayout<Cells> c, ByLayout<StackStyle> s) : cells(c), style(s) {}
     Grid(ByLayout<Cells> c, const StackStyle& s) : Grid(c, ByLayout(s)) {}

@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "engine/painter.h"
 #include "records/figure_tile.h"
 #include "records/record_head.h"
 #include "records/tournament_figures.h"
@@ -17,7 +18,8 @@ namespace theme = ui::theme;
 
 namespace {
 
-constexpr ByLayout<int> figuresInALine{2, 4};
+constexpr ByLayout<int> tilesInALine{2, 4};
+constexpr ByLayout<Grid::Cells> figureCells{{.count = 2, .linesTouch = true}, {.count = 3, .linesTouch = true}};
 
 // Places in ProfileTexts.
 constexpr std::size_t summaryFigures[] = {0, 1, 3, 7, 2, 4, 5, 6};
@@ -31,14 +33,25 @@ Stack& AddScrollingList(Column& page) {
     return page.Add<ui::ScrollArea>(Grow(), StackStyle(theme::roomy, pageSides)).Content();
 }
 
-// One that has nothing to tell yet is dimmed, so that the others stand out.
-void AddFigure(Grid& grid, const RecordItem& item) {
-    Row& line = grid.Add<Row>(StackStyle(theme::gap, Padding::Sides(theme::roomy, theme::tight)));
-    line.name = item.name;
-    line.Add<Text>(Grow(), theme::small.Left().OneLine(), item.name);
-    line.Add<Text>(theme::smallFigure.Right().In(item.value != 0 ? theme::ivory : theme::faint), item.GetValueString())
-        .name = "value";
-}
+// A name and its figure. One that has nothing to tell yet is dimmed, so that the others stand out.
+class FigureRow : public Row {
+public:
+    FigureRow(int i, const RecordItem& item) : Row({theme::gap, Padding::Sides(theme::roomy, theme::tight)}), index(i) {
+        name = item.name;
+        Add<Text>(Grow(), theme::small.Left().OneLine(), item.name);
+        Add<Text>(theme::smallFigure.Right().In(item.value != 0 ? theme::ivory : theme::faint), item.GetValueString())
+            .name = "value";
+    }
+
+    // The ground under every other line leads the eye from the name to the figure.
+    void Draw(Painter& painter) override {
+        const int line = index / figureCells.In(IsPortrait()).count;
+        if (line % 2 == 1) painter.Box(Bounds(), theme::row);
+    }
+
+private:
+    int index;  // in the grid
+};
 
 // A tournament event, or the heading of their list.
 class GetsureiKaiRecordNode : public Row {
@@ -91,15 +104,15 @@ std::vector<Stack*> AddRecordPages(ui::SnapScrollRect& pages, const RecordPages&
         lists.push_back(&AddScrollingList(pages.Page(page)));
         std::vector<RecordItem> listed = items[std::size_t(page)];
         if (page == 0) AddRecordHead(*lists.back(), listed);
-        Grid& grid = lists.back()->Add<Grid>(figuresInALine, StackStyle(0));
-        for (const RecordItem& item : listed) AddFigure(grid, item);
+        Grid& grid = lists.back()->Add<Grid>(figureCells, ByLayout<StackStyle>(theme::gap, theme::wide));
+        for (int i = 0; i < std::ssize(listed); i++) grid.Add<FigureRow>(i, listed[std::size_t(i)]);
     }
     return lists;
 }
 
 std::vector<Stack*> AddTournamentPages(ui::SnapScrollRect& pages, const data::RecordData& counters, bool tofuMode) {
     Stack& summary = AddScrollingList(pages.Page(0));
-    Grid& grid = summary.Add<Grid>(figuresInALine, theme::gap);
+    Grid& grid = summary.Add<Grid>(tilesInALine, theme::gap);
     const TournamentTotals totals = TotalsOfAllEvents(counters, tofuMode);
     const ProfileTexts texts = GetProfileFormatString(totals);
     for (const std::size_t figure : summaryFigures)

@@ -87,12 +87,15 @@ TEST_F(Layout, AGridFillsLinesOrColumns) {
     const Object &low = grid.Add(), &high = grid.Add(Height(40));
     Grid& down = scene.Add<Grid>(Grid::Cells{.count = 2, .size = {20, 10}, .downFirst = true}, 5);
     for (int i = 0; i < 5; i++) down.Add();
+    Grid& table = scene.Add<Grid>(Grid::Cells{.count = 2, .linesTouch = true}, 10);
+    for (int i = 0; i < 4; i++) table.Add(Height(20));
     stage.Step();
     Expect(first, {0, 0, 395, 20});
     Expect(heading, {0, 30, 800, 5});
     Expect(low, {0, 45, 395, 40});
     Expect(high, {405, 45, 395, 40});
     Expect(*down.Children()[3], {25, 15, 20, 10});
+    Expect(*table.Children()[3], {405, 20, 395, 20});
 }
 
 TEST_F(Layout, WhatHasNotChangedIsNotMeasured) {
