@@ -53,7 +53,7 @@ TEST(Text, TakesTheRoomThatItsLinesNeed) {
     EXPECT_GT(MeasureText("<size=40>麻</size>", style).x, 100);  // mark-up counts only where it is asked for
 }
 
-TEST(Text, DoesNotEndALongParagraphInOneSyllable) {
+TEST(Text, DoesNotEndAParagraphInOneSyllable) {
     constexpr TextStyle read{.size = 10}, typed{.size = 10, .wrap = false};
     const std::string sentence = "一つの文は、句点だけを残して折り返しません。", word = "待ちが二つでアガる";
     const struct {
@@ -67,6 +67,7 @@ TEST(Text, DoesNotEndALongParagraphInOneSyllable) {
                  {sentence + "\n" + sentence, read, 201, 4, "ません。"},
                  {sentence, read, 171, 2, "しません。"},
                  {sentence, typed, 201, 2, "ん。"},  // nothing moves while somebody writes
+                 {"二回か三回つづけてアガる", read, 111, 2, "アガる"},
                  {word, read, 71, 2, "ガる"}};
     for (const auto& one : cases) {
         const std::vector<TextLine> lines = BreakLines(one.text, one.style, one.width).lines;
