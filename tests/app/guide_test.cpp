@@ -64,7 +64,7 @@ TEST_P(Guide, HelpOpensFromTheTitleAndTurnsItsPagesInACircle) {
 TEST_P(Guide, InAMatchHelpOpensAndAReportArrivesWithTheHand) {
     game.Tap("play");
     game.Tap("help");
-    EXPECT_TRUE(game.Says("(チャンカン)"));
+    EXPECT_TRUE(game.Says("チャンカン"));
     game.Tap("close");
     EXPECT_FALSE(HelpIsOpen());
 

@@ -132,7 +132,7 @@ void HelpManager::ListYaku() {
             ui::AddHeading(list, groups.insert(group).second ? group : "その他");
         Column& lines = AddEntry(list, yaku.kanjiName, index++).Add<Column>(StackStyle(), Align::Centre);
         lines.Add<Text>(theme::strong.OneLine(), yaku.kanjiName);
-        lines.Add<Text>(theme::small.OneLine(), "(" + yaku.katakanaName + ")");
+        lines.Add<Text>(theme::small.OneLine(), yaku.katakanaName);
     }
 }
 

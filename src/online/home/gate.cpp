@@ -1,5 +1,6 @@
 #include "online/home/gate.h"
 
+#include "data/reading.h"
 #include "engine/links.h"
 #include "engine/stage.h"
 #include "engine/version.h"
@@ -28,6 +29,7 @@ Task<bool> PassGate(Actor& screen) {
     if (!refusal && !session.OnlineUserJson) refusal = {Manager::Error};
     session.OnlineActive = !refusal && session.GetOnlineActive();
     if (!refusal) co_return true;
+    if (refusal->punishment) refusal->text = data::Replace(refusal->text, "、", "、\n");
     ui::TempDialog::Open(screen, refusal->punishment ? "参加制限" : "オンライン対局",
                          refusal->text.empty() ? "ただいまご利用いただけません。" : refusal->text,
                          [&stage, url = refusal->url] {
