@@ -34,13 +34,14 @@ void AddConditions(Row& to, const wire::MstRoomDto& room, data::GameType type) {
 
 void AddRoom(Object& list, const wire::MstRoomDto& room, data::GameType type, Colour frame, bool own) {
     const BoxStyle look = theme::Framed(own ? theme::rowChosen : theme::tray, own ? theme::gold : frame.Faded(0.6f));
-    Row& row = list.Add<Row>(LeastHeight(theme::rowHeight), theme::listRow.On(look));
+    constexpr float High = theme::rowHeight + theme::gap;  // the badge lies above the sign of the grade
+    Row& row = list.Add<Row>(LeastHeight(High), theme::listRow.On(look));
     row.Add<Image>(Fixed(110, 40), sprites::GetTakuImageSprite(room.name, true));
     AddConditions(row.Add<Row>(Grow(), theme::tight, Align::Centre), room, type);
     if (own)
         row.Add<Row>(Floating(), StackStyle(0, Padding::Sides(theme::gap)), Align::End, Align::Start)
             .Add<ui::Badge>(Aligned(Align::Start), "いまの卓", theme::gold)
-            .offset.y = -theme::tight;
+            .offset.y = -theme::gap;
 }
 
 }  // namespace
