@@ -28,6 +28,7 @@ struct Light {
         Round,
         Dora,
         Call,  // the button of what the record declares or calls here
+        Help,  // its button, which a lesson has only then
     };
     Part part = Nothing;
     std::string_view tiles{};  // of a hand or a river only these kinds, written as 123m7z; none: all

@@ -33,6 +33,9 @@ TutorialManager::TutorialManager(table::Game& g) : game(g), tutorials(g.GetStage
     spotlight = &scene.Add<Spotlight>();
     spotlight->SetOrder(table.Effects().Order());
     table.Header().SetOrder(spotlight->Order());  // the ways out stay within reach
+    // Where every match has it.
+    help = &spotlight->Add<Panel>("helpExplained", Both(Spot::At({1, 0}, -152, 8, 40, 40)), theme::panel);
+    help->Add<Image>("sign", Both({.width = theme::sign, .height = theme::sign}), "signs/help", theme::ivory);
     box = &scene.Add<PageBox>();
     box->SetActive(false);
 
@@ -69,6 +72,7 @@ void TutorialManager::OnLateFrame() {
     spotlight->lit.clear();
     spotlight->targets.clear();
     box->SetActive(step != nullptr);
+    help->SetActive(step && step->lights[0].part == Light::Help);
     if (step) ShowStep(*step);
 
     constexpr double Pause = 0.8;  // shorter ones between two pages need no word
@@ -86,6 +90,7 @@ void TutorialManager::ShowStep(const TutorialFlow& step) {
     spotlight->targets = TargetsOf(step, table);
     for (const Light& light : std::span(step.lights).subspan(spotlight->targets.empty() ? 0 : 1))
         for (const Rect area : AreasOf(light, table)) spotlight->lit.push_back(area);
+    if (help->IsActive()) spotlight->lit.push_back(help->CanvasBounds());
 
     std::vector<Rect> keepFree = spotlight->Taken();
     if (step.reproductionIndex == table::Lesson::AfterDraw) {  // its banner, and what that says of each seat

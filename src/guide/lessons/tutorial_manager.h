@@ -43,6 +43,7 @@ private:
     std::optional<TutorialFlowRoot> flow;
     Spotlight* spotlight;
     PageBox* box;
+    engine::Panel* help;
     engine::Row* running;  // says that the hand goes on by itself
     engine::Text* runningText;
     int shownPage = -1;

@@ -227,7 +227,9 @@ void UserSide::RaiseHai(rules::HaiData* hai, bool) {
     hand->Raise(hai);
     scroller->Raise(hai);
 }
-void UserSide::ReachCancelButton(bool shown) { reachCancel->SetActive(shown); }
+void UserSide::ReachCancelButton(bool shown) {
+    reachCancel->SetActive(shown && player && !player->table.match.TutorialMode());  // a lesson has no way back
+}
 void UserSide::ShantenText(const std::string& text) {
     shanten->text = text;
     assist->UpdateLayout();
