@@ -79,7 +79,8 @@ void ReachInfoDialog::Show(const std::vector<int>& kinds, const std::vector<int>
 void ReachInfoDialog::StandAbove(float x, float right, bool points) {
     const float width = Size().x, left = std::max(theme::gap, std::min(x - width / 2, right - width));
     place.portrait.x = place.landscape.x = left;
-    tip = points ? std::optional(x - left) : std::nullopt;
+    const bool above = x < left + width;  // the calls push it aside from a tile below them
+    tip = points && above ? std::optional(x - left) : std::nullopt;
 }
 
 void ReachInfoDialog::Draw(Painter& painter) {
