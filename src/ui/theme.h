@@ -62,6 +62,7 @@ inline constexpr float cornerSmall = 5, corner = 9, cornerLarge = 14;
 
 // Seconds.
 inline constexpr float quick = 0.12f, eased = 0.2f;
+inline constexpr double aiming = 0.25;  // from the decision to touch something until the finger is there
 inline constexpr float reading = 2.5f;  // what the final ranks are left alone for, before something covers them
 
 // Type.

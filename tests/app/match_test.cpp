@@ -335,7 +335,7 @@ TEST(GameScene, BothRowsOfTheHandAreOneHand) {
 
     const table::PlayerBase& user = program.Hand()->User();
     program.finger.Touch(small[0]);
-    program.Run(0.4);
+    program.Run(0.6);
     EXPECT_EQ(user.GetDaHai(), &small[0]->hai);
     EXPECT_EQ(scroller.Position().x, 0);
     program.finger.Touch(large[0]);  // the first touch was on the other row

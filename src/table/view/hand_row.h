@@ -37,7 +37,9 @@ public:
     bool IsStill() const { return time >= 1; }
 
 protected:
+    void OnShown() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     void OnEnter(const engine::Pointer&) override;
     void OnPress(const engine::Pointer&) override;
     void OnRelease(const engine::Pointer& pointer) override;
@@ -47,6 +49,11 @@ private:
     void Put(engine::Point at);
     engine::Point from, to;
     float time = 1, lift = 0, bob = 0;  // time: of the slide, from 0 to 1; below 0 it has not begun
+    struct Seen {
+        double time;
+        float x;  // on the canvas
+    };
+    std::vector<Seen> lately;  // since a finger that lands now has set out
 };
 
 // The user's hand, sorted, the drawn tile apart.
