@@ -49,6 +49,11 @@ void Modal::CloseAtOnce() {
     Destroy();
 }
 
+void SpareTheFinger(Object& opened) {
+    opened.inert = true;
+    opened.Start(AfterReal(theme::quick + theme::aiming, [&opened] { opened.inert = false; }));
+}
+
 void StepsAside::OnLateFrame() {
     const float before = aside, step = GetClock().RealDelta() / theme::quick;
     aside = std::clamp(aside + (FrontDialog(*this) == &GetObject() ? -step : step), 0.f, 1.f);

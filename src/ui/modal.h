@@ -31,6 +31,9 @@ private:
     engine::Started entering;
 };
 
+// For what opens by itself: a finger that was already on its way to what lies there touches nothing.
+void SpareTheFinger(engine::Object& opened);
+
 // On a dialog that others open over, or on it as its children: it can't be seen meanwhile, so that no frame sticks out
 // behind another.
 class StepsAside : public engine::Component {

@@ -164,6 +164,8 @@ TEST_P(InBothLayouts, AKilledGameFindsItsSeatAgain) {
     ASSERT_TRUE(game->Until([&] { return AtOnlineTable(*game) && game->Hand()->User().Kawa().size() == 3; }));
     game->killed = true;
     game.emplace(folder, Shared());
+    ASSERT_TRUE(game->AwaitWords("途中の対局があります"));
+    EXPECT_FALSE(game->finger.Press("あとで")) << "a finger may have been sent out for what it covers";
     game->Tap("卓に戻る");
     EXPECT_TRUE(game->Await([&] { return AtOnlineTable(*game) && game->Hand()->User().Kawa().size() >= 3; }));
 }

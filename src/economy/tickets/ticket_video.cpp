@@ -50,12 +50,6 @@ services::VideoEventType EventOf(VideoPlace place, int rank) {
     return place == VideoPlace::CoinShop ? CoinShop : TicketShop;
 }
 
-// It comes by itself, when a finger may already be on its way to what it covers.
-void SpareTheFinger(ui::Dialog& dialog) {
-    dialog.Frame().inert = true;
-    dialog.Start(AfterReal(2 * theme::eased, [&dialog] { dialog.Frame().inert = false; }));
-}
-
 }  // namespace
 
 void GetMstTicket(Wallet& wallet, std::function<void(bool)> result) {
@@ -148,7 +142,7 @@ Routine TicketVideoManager::Announce() {
         co_await Until([&untold] { return untold.has_value(); });
         co_await RealSeconds(theme::reading);
         const auto [record, pieces] = *std::exchange(untold, {});
-        SpareTheFinger(ShowTicketDialog(layer, record, pieces));
+        ui::SpareTheFinger(ShowTicketDialog(layer, record, pieces).Frame());
         OpenVideoIcon();
     }
 }

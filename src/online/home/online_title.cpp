@@ -108,6 +108,7 @@ void OnlineTitleManager::OpenRestore() {
     dialog.AddButton("卓に戻る", ui::theme::primary, *this, [this] { entering = Start(OnlineHome()); });
     dialog.closed.Subscribe(*this, [this] { restoreDialog = nullptr; });
     restoreDialog = dialog;
+    ui::SpareTheFinger(dialog.Frame());  // perhaps it covers another
 }
 
 Routine OnlineTitleManager::OnlineHome() {

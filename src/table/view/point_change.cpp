@@ -55,6 +55,7 @@ void AddWays(ui::Modal& dialog, GameTable& table, const Ways& ways) {
         Button& button = ui::AddButton(buttons, way.aside ? aside : leading, way.style, way.label);
         button.name = way.name;
         button.style.label.shrink = true;
+        ui::SpareTheFinger(button);
         button.clicked.Subscribe(table, [&dialog, way] {
             if (!way.stays) dialog.CloseAtOnce();
             way.go();

@@ -166,6 +166,7 @@ void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
                     shown->offset.y = 12 * (1 - t);
                 }
             });
+            co_await RealSeconds(theme::aiming - theme::quick);
             if (shown) shown->inert = false;
         }(button));
     };

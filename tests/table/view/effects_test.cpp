@@ -9,6 +9,7 @@
 #include "support/sight.h"
 #include "table/view/brush_number.h"
 #include "table/view/effect.h"
+#include "table/view/point_change.h"
 #include "table/view/result_dialog.h"
 #include "table/view/settlement_dialog.h"
 #include "table/view/text_effect.h"
@@ -162,6 +163,20 @@ TEST(EndOfAHand, TellsEachOfThreeWinnersAndThenThePoints) {
     }
     EXPECT_EQ(told, "012 points");
     EXPECT_EQ(finished, 1);
+}
+
+TEST(EndOfAHand, ATapOnATileThatWasThereDoesNotCloseThePoints) {
+    ShownWin shown("234567m345p678s2s ron=2s");
+    shown.stage.SetWindowSize(450, 800);
+    int finished = 0;
+    ShowPointChange(shown.table, shown.win.result, [&] { finished++; });
+    const auto tapAfter = [&](double seconds) {
+        shown.Wait(seconds);
+        shown.stage.Click(shown.stage.Scene().Need("next").CanvasCentre());
+        return finished;
+    };
+    EXPECT_EQ(tapAfter(0.2), 0);
+    EXPECT_EQ(tapAfter(0.3), 1);
 }
 
 TEST(EndOfAMatch, LeavesTheRanksOfARankedOneToBeReadUntilATouch) {
