@@ -1,5 +1,6 @@
 #include "app/online.h"
 #include "engine/rects.h"
+#include "online/match/windowless.h"
 #include "replays/paifu_tv_manager.h"
 #include "server/hub/referee.h"
 #include "support/loopback_hub.h"
@@ -146,6 +147,51 @@ TEST(OnlineTable, TheCountdownLeavesTheOpenHandToBeSeen) {
         for (const table::HandTile* tile : game.stage.Scene().All<table::HandTile>())
             if (notice->name == "onlineNotice" && notice->IsActive())
                 EXPECT_LE(notice->CanvasBounds().Bottom(), tile->CanvasBounds().y);
+}
+
+// With which eager people end the first hand with two winners.
+int DiceForTwoWinners() {
+    for (int dice = 89;; dice++) {
+        online::TableFor table(4, data::FriendGameSettingData(), online::GameMode::TofuMode, dice);
+        std::optional<std::size_t> winners;
+        table.Seat(0).handEnded = [&](const table::HandResult& result) { winners = result.winners.size(); };
+        table.SitDown();
+        EXPECT_TRUE(table.Until([&] { return winners.has_value(); }, 3600));
+        if (winners == 2) return dice;
+    }
+}
+
+TEST(OnlineTable, WhoOnlyReadsSeesBothWinnersAndThePointsBeforeTheNextHand) {
+    online::Parlour<online::Windowless> others(DiceForTwoWinners());
+    const TestFolder folder;
+    const auto likeAGuest = [](engine::Stage& stage) { stage.random = engine::Random(1); };
+    Program game(folder, {.server = &others.server, .prepare = likeAGuest});
+    others.eachFrame = [&] { game.stage.Step(others.frame); };
+    GoToTable(game, online::Friends(true));
+    for (int guest = 0; guest < 3; guest++) {
+        others.Run(0.5);
+        others.Arrive().Join(online::Friends(false));
+    }
+    others.Run(0.5);
+    for (online::Windowless& guest : others.guests) guest.SitDown();
+    const auto ended = [&] { return game.Hand() && game.Hand()->KyokuEnd(); };
+    ASSERT_TRUE(others.Until([&] { return ended() || (game.finger.Act(), false); }, 3600));
+    std::vector<std::string> told, seen;
+    for (const auto& win : game.Hand()->Result().winners) told.push_back(win.winner->playerName);
+    ASSERT_EQ(told.size(), 2u);
+    told.push_back("points");
+
+    std::map<std::string, double> seconds;
+    others.Until([&] {
+        const engine::Object* result = game.stage.Scene().Find("resultDialog");
+        if (!result && !game.Shows("pointChange")) return !ended();
+        const std::string now = result ? result->Need<engine::Text>("winPlayerName").text : "points";
+        if (seen.empty() || seen.back() != now) seen.push_back(now);
+        seconds[now] += others.frame;
+        return !ended();
+    });
+    EXPECT_EQ(seen, told);
+    for (const auto& [what, shown] : seconds) EXPECT_GT(shown, 2) << what;
 }
 
 TEST(OnlineTable, WhoLeavesOrIsKilledComesBackWithinFiveSeconds) {

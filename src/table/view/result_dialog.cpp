@@ -66,7 +66,9 @@ ResultDialog::ResultDialog(const MahjongManager& hand, const HandResult& result,
     AddFu(worth, winner);
     AddLines(worth, ResultLines(result, win));
     AddScore(worth, result, winner);
-    AddButtons(std::move(next), hand.match.OnlineMode() && !result.shukyoku);
+    const bool countdown = hand.match.OnlineMode() && !result.shukyoku;
+    goesOn = countdown && result.winners.size() > 1;
+    AddButtons(std::move(next), countdown);
 }
 
 void ResultDialog::AddHeader(const HandResult& result, const TableSeat& winner) {
@@ -284,13 +286,19 @@ void ResultDialog::AddButtons(std::function<void()> next, bool countdown) {
 }
 
 void ResultDialog::ChengeInfo() {
+    goingOn.Stop();
     const bool fu = hanInfo->IsSwitchedOn();
     hanInfo->SetActive(!fu);
     fuInfo->SetActive(fu);
     change->label = fu ? "翻詳細" : "符詳細";
 }
 
-void ResultDialog::OnShown() { ui::PlaySe(*this, ui::Sound::lineup); }
+// Whoever only reads sees every winner and the points, too, before the server deals the next hand.
+void ResultDialog::OnShown() {
+    constexpr double Rest = 1.5;  // once all of it is there; the pause must do for the largest hands, too
+    ui::PlaySe(*this, ui::Sound::lineup);
+    if (goesOn) goingOn = Start(AfterReal(film->Length() + Rest, [this] { CloseAtOnce(); }));
+}
 
 void ResultDialog::OnPress(const Pointer&) { film->Skip(); }
 

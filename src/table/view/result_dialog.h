@@ -42,6 +42,8 @@ private:
     // Between them, if that is wanted, there is room for a countdown to the next hand.
     void AddButtons(std::function<void()> next, bool countdown);
 
+    bool goesOn = false;  // by itself, unless the player looks closer
+    engine::Started goingOn;
     engine::Column* frame;
     engine::Text* han = nullptr;  // grows with each yaku
     engine::Object *hanInfo = nullptr, *fuInfo = nullptr;
