@@ -159,6 +159,7 @@ struct Window::Inside {
     bool maximized = false;     // before it became full screen
     Length last = SinceBoot();
     Time::time_point resized{};
+    double inFrontSince = -1;
 
     // Where the mouse is, on the canvas. The system counts in points, which may be several pixels wide.
     Point ToCanvas(int x, int y) const {
@@ -217,9 +218,17 @@ struct Window::Inside {
         if (event.type == SDL_MOUSEBUTTONUP) {
             doubleClick.Released(stage, at);
             stage.PointerUp(at);
-        } else if (!doubleClick.Strays(stage, at)) {
+        } else if (!doubleClick.Strays(stage, at) && !MeansOnlyTheWindow(at)) {
             stage.PointerDown(at);
         }
+    }
+
+    // Whoever clicks a window that is not in front may only want to bring it there. A button is aimed at all the same;
+    // anything else would do by accident what can't be taken back. The focus may come just before the click, or after.
+    bool MeansOnlyTheWindow(Point at) const {
+        constexpr double Together = 0.2;
+        const bool bringsIt = stage.inBackground || stage.clock.Uptime() < inFrontSince + Together;
+        return bringsIt && !dynamic_cast<Button*>(stage.TouchableAt(at));
     }
 
     void Take(const SDL_WindowEvent& event) {
@@ -233,7 +242,10 @@ struct Window::Inside {
                 if (const std::string kept = composition.Keep(); !kept.empty()) stage.Text(kept);
                 stage.inBackground = true;
                 break;
-            case SDL_WINDOWEVENT_FOCUS_GAINED: stage.inBackground = false; break;
+            case SDL_WINDOWEVENT_FOCUS_GAINED:
+                stage.inBackground = false;
+                inFrontSince = stage.clock.Uptime();
+                break;
             default: break;
         }
     }
@@ -375,6 +387,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
     // A terminal that closes asks to quit, like SIGTERM, which SDL turns into an event.

@@ -206,6 +206,38 @@ TEST_F(WindowTest, TheSecondOfTwoQuickClicksReachesOnlyWhatTheFirstHit) {
     EXPECT_EQ(clickTwice(), "pass pass ");
 }
 
+// The focus comes before the click or after it, as the desktop likes.
+TEST_F(WindowTest, TheClickThatBringsItToTheFrontReachesOnlyButtons) {
+    struct Tile : Object {
+        Tile() : Object(Both({200, 0, 100, 50})) { touchable = true; }
+        void OnPress(const Pointer&) override { touches++; }
+        int touches = 0;
+    };
+    Stage stage;
+    int clicks = 0;
+    stage.Scene().Add<Button>("b", Both({-200, 0, 100, 50}), ButtonStyle{}).clicked.Subscribe(stage.Scene(), [&] {
+        clicks++;
+    });
+    const Tile& tile = stage.Scene().Add<Tile>();
+    Window window(stage, "test", 800, 450);
+    for (const bool focusFirst : {true, false})
+        for (const int x : {200, 600}) {
+            OfWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+            window.Frame();
+            if (focusFirst) OfWindow(SDL_WINDOWEVENT_FOCUS_GAINED);
+            Mouse(SDL_MOUSEBUTTONDOWN, x, 225);
+            if (!focusFirst) OfWindow(SDL_WINDOWEVENT_FOCUS_GAINED);
+            Mouse(SDL_MOUSEBUTTONUP, x, 225);
+            window.Frame();
+            stage.clock.Step(0.5);
+        }
+    EXPECT_EQ(clicks, 2);
+    EXPECT_EQ(tile.touches, 0);
+    Mouse(SDL_MOUSEBUTTONDOWN, 600, 225);
+    window.Frame();
+    EXPECT_EQ(tile.touches, 1);
+}
+
 TEST_F(WindowTest, ASwipeToTheRightShowsWhatLiesRight) {
     Stage stage;
     auto& view = stage.Scene().Add<ScrollView>("view", Place{}, true, false);
