@@ -8,7 +8,7 @@
 namespace net {
 
 struct HttpOptions {
-    int connectSeconds = 30;
+    int connectSeconds = 10;  // nothing has been sent by then, and the player waits
     int silentSeconds = 60;
     std::string authorityFile;  // whom to trust; the system's authorities if empty
 };

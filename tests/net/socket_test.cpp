@@ -129,14 +129,16 @@ TEST_F(OverASocket, ABodyWithoutEndIsGivenUp) {
 }
 
 TEST_F(OverASocket, ARequestTellsWhetherItHasLeft) {
-    Connect("http://127.0.0.1");
-    for (const bool isHeard : {false, true}) {
-        if (isHeard) peer.Serve(form, "");
+    Connect("http://127.0.0.1", {.connectSeconds = 1});
+    enum { Refused, NoConnection, Silence };
+    for (const int end : {Refused, NoConnection, Silence}) {
+        if (end == NoConnection) peer.Serve(form, "");
         std::optional<Response> response;
-        client.Send({.url = "http://127.0.0.1:" + peer.Port(), .timeout = 1}, [&](Response end) { response = end; });
+        const char* const host = end == NoConnection ? "https://127.0.0.1:" : "http://127.0.0.1:";
+        client.Send({.url = host + peer.Port(), .timeout = end == Silence}, [&](Response heard) { response = heard; });
         Wait();
         EXPECT_EQ(response.value().status, 0);
-        EXPECT_EQ(response->sent, isHeard);
+        EXPECT_EQ(response->sent, end == Silence);
     }
 }
 
