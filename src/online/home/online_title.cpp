@@ -33,12 +33,9 @@ void OnlineTitleManager::OnCreated() {
     ForgetRoom(GetStage());
     session.OnlineActive = false;
     // A locked entry still leads to the gate, which says why it is shut; not so one that the server has switched off.
-    title
-        .Offer(Title::Online,
-               [this] {
-                   if (!session.OnlineActive || session.manager.IsTitleButton() || session.ForceOpen()) TryOnlineHome();
-               })
-        .locked = true;
+    title.Offer(Title::Online, [this] {
+        if (!session.OnlineActive || session.manager.IsTitleButton() || session.ForceOpen()) TryOnlineHome();
+    });
     auto& news = GetStage().Shared<guide::NewsManager>();
     news.OfferJump(guide::NewsManager::JumpType::OnlineHome, *this, [this] { TryOnlineHome(); });
     news.OfferJump(guide::NewsManager::JumpType::OnlineHomeShop, *this, [this] { TryOnlineHomeFromShop(); });
