@@ -11,6 +11,7 @@
 #include "support/log_lines.h"
 #include "table/view/game.h"
 #include "ui/dialog.h"
+#include "ui/title.h"
 #include "wire/diary.h"
 #include "wire/replays.h"
 
@@ -187,22 +188,46 @@ TEST(OnlineHome, WhoHasLeftTheTableStillGetsTheResult) {
 }
 
 TEST(OnlineHome, SaysSoWhenAMatchCannotBeResumed) {
-    for (const bool serverThinksSo : {false, true}) {
+    enum { WhenTheTitleOpens, AtTheGate, InTheHome };
+    for (const int found : {WhenTheTitleOpens, AtTheGate, InTheHome}) {
+        SCOPED_TRACE(found);
         const TestFolder folder;
         TestServer server;
-        Amend(server, api::Online::GetOnline, [=](wire::OnlineJson& season) { season.server_no = serverThinksSo; });
+        Amend(server, api::Online::GetOnline,
+              [=](wire::OnlineJson& season) { season.server_no = found != WhenTheTitleOpens; });
         Program game(folder, {.server = &server, .prepare = [](engine::Stage& stage) {
                                   data::SaveData& saved = stage.Shared<ui::MainManager>().Store().saveData;
                                   saved.roomIdSave = "gone";
                                   saved.userName = "すずめ";
                               }});
-        if (serverThinksSo) game.Tap("卓に戻る");
+        if (found == InTheHome) game.Tap("卓に戻る");
+        if (found == AtTheGate) {
+            game.Tap("あとで");
+            server.Mend(api::Online::GetOnline);  // as if it had been started anew
+            game.Tap("online");
+        }
         ASSERT_TRUE(game.AwaitWords("再開できません"));
         EXPECT_EQ(game.store.saveData.roomIdSave.Get(), "");
         game.Tap("閉じる");
-        if (!serverThinksSo) VisitHome(game);
+        if (found == WhenTheTitleOpens) VisitHome(game);
         Seek(game);
     }
+}
+
+TEST(OnlineHome, CanBeEnteredWhileTheTitleStillAsksTheServer) {
+    const TestFolder folder;
+    TestServer server;
+    server.Hold(api::Online::GetOnlineUser);
+    Program game(folder, {.server = &server, .prepare = [](engine::Stage& stage) {
+                              data::SaveData& saved = stage.Shared<ui::MainManager>().Store().saveData;
+                              saved.roomIdSave = "gone";
+                              saved.userName = "すずめ";
+                          }});
+    EXPECT_FALSE(game.stage.Scene().Get<ui::Title>()->LookOf(ui::Title::Online).locked);
+    game.Tap("online");
+    server.Mend(api::Online::GetOnlineUser);
+    ASSERT_TRUE(AwaitHome(game));
+    EXPECT_TRUE(game.AwaitWords("再開できません")) << "the title must not have said so during the fade";
 }
 
 TEST(OnlineHome, WhoTurnsBackAtTheDoorIsNotInTheDiary) {

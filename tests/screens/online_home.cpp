@@ -91,7 +91,7 @@ const List list{
          game.AwaitReplies();
          game.store.saveData.roomIdSave = "gone";
          game.store.saveData.userName = "すずめ";
-         for (const char* step : {"online", "卓に戻る"}) game.Tap(step);
+         game.Tap("online");
          EXPECT_TRUE(game.AwaitWords("再開できません"));
      }},
     {"home_help",

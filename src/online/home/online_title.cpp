@@ -12,6 +12,7 @@
 #include "online/session.h"
 #include "ui/calm.h"
 #include "ui/dialog.h"
+#include "ui/load_effect.h"
 #include "ui/main_manager.h"
 #include "ui/shell.h"
 
@@ -45,7 +46,7 @@ void OnlineTitleManager::SetUp() { Start(Load()); }
 
 Routine OnlineTitleManager::Load() {
     session.user.Ask();
-    bool atOnce = co_await session.user.Answer();
+    atOnce &= co_await session.user.Answer();
     co_await Until([this] { return session.user.IsAnswered(); });
     GetStage().Shared<HomePlugs>().userLoaded.Send();
     session.management.Ask();
@@ -55,14 +56,9 @@ Routine OnlineTitleManager::Load() {
     session.OnlineActive = usable && session.GetOnlineActive();
     ShowState();
     if (!usable) co_return;
-    bool ended = false;
-    if (HasSavedRoom()) {  // a server that was started anew has none of its former tables
-        const bool known = co_await Called<bool>([this](auto done) { GetOnline(*this, done); });
-        ended = known && !session.Restore();
-        atOnce &= known;
-    }
-    if (!atOnce) co_await ui::Calm(*this);
-    if (ended) {
+    const std::optional<bool> ended = co_await HasMatchEnded();
+    if (!atOnce || !ended) co_await ui::Calm(*this);
+    if (ended == true) {
         TellMatchHasEnded(*this);
         ShowState();
     } else if (!HasSavedRoom()) {
@@ -80,6 +76,7 @@ void OnlineTitleManager::ShowState() {
 }
 
 void OnlineTitleManager::TryOnlineHome() {
+    atOnce = false;
     if (!entering) entering = Start(Gate());
 }
 
@@ -91,8 +88,15 @@ void OnlineTitleManager::TryOnlineHomeFromShop() {
 Routine OnlineTitleManager::Gate() {
     if (!co_await PassGate(*this)) co_return;
     ShowState();
-    if (HasSavedRoom()) co_return OpenRestore();
-    co_await OnlineHome();
+    if (HasSavedRoom() && co_await ui::WhileLoading(*this, HasMatchEnded()) != true) co_return OpenRestore();
+    co_await OnlineHome();  // which tells of a match that has ended
+}
+
+// A server that was started anew has none of its former tables. Without a value it has not answered.
+Task<std::optional<bool>> OnlineTitleManager::HasMatchEnded() {
+    if (!HasSavedRoom()) co_return false;
+    const bool known = co_await Called<bool>([this](auto done) { GetOnline(*this, done); });
+    co_return known ? std::optional(!session.Restore()) : std::nullopt;
 }
 
 bool OnlineTitleManager::HasSavedRoom() const { return !ui::SaveDataOf(*this).roomIdSave.Get().empty(); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/object.h"
 #include "ui/title.h"
 
@@ -23,6 +25,7 @@ private:
     engine::Routine Load();
     void ShowState();
     engine::Routine Gate();
+    engine::Task<std::optional<bool>> HasMatchEnded();  // the one that was left
     void OpenRestore();
     engine::Routine OnlineHome();
     bool HasSavedRoom() const;
@@ -32,6 +35,7 @@ private:
     engine::Started entering;
     engine::Weak<engine::Object> restoreDialog;
     bool restoreOffered = false;
+    bool atOnce = true;  // nothing has failed or been pressed yet: what opens by itself need not wait
 };
 
 }  // namespace online
