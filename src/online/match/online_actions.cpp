@@ -99,6 +99,8 @@ void OnlineGameManager::LifeTimeUpdate(const Members& now) {
         hand->AllPlayer()[seat]->member.paid = members[seat].Paid > 0;
     }
     statusConnectChanged(!Replaying() && own.IsConnect());
+    // After a silence the hub takes the player for absent; during a hand, MatchAction corrects it once all is played.
+    if (Ended() && !own.IsConnect()) room.Ready(false);
 }
 
 // A plate only tells of a state that has lasted a second.

@@ -218,6 +218,24 @@ TEST(Reconnecting, TheBannerPromisesNothingOnceTheMatchIsGivenUp) {
     EXPECT_EQ(s.me.stage.clock.scale, 1);
 }
 
+TEST(Reconnecting, WhoseLineWasSilentOverTheFinalResultIsNotCalledAbsent) {
+    TableFor table(2, data::FriendGameSettingData());
+    table.SitDown();
+    Windowless &me = table.Seat(0), &other = table.Seat(1);
+    const auto plates = [&] {
+        std::vector<std::string> words;
+        for (const Windowless* each : {&me, &other})
+            words.push_back(each->Hand()->AllPlayer()[std::size_t(me.match.userIndex)]->member.absence);
+        return words;
+    };
+    ASSERT_TRUE(table.Until([&] { return me.matchEnded && other.matchEnded; }, 3600));
+    me.line.silent = true;
+    EXPECT_TRUE(table.Until([&] { return plates()[1] == "離席中"; }));
+    me.line.silent = false;
+    table.Run(3);
+    EXPECT_EQ(plates(), (std::vector<std::string>{"", ""}));
+}
+
 TEST(Reconnecting, AnAnswerThatTheLineHasLostIsSentAgain) {
     for (const bool arrived : {false, true}) {
         Scripted s;
