@@ -73,6 +73,7 @@ TEST(OnlineHome, ANewcomerPlaysARankedMatchThatCountsAndCanBeWatchedAgain) {
         if (!game.finger.Press("閉じる")) game.finger.Press("onlineHome");
         return game.stage.CurrentScene() == SceneName::OnlineHome;
     }));
+    EXPECT_EQ(game.stage.Scene().Need("wallet").All<engine::Text>().front()->text, " - ") << "until it is known anew";
     ASSERT_TRUE(AwaitHome(game));
     CloseDialogs(game);  // the match may have fulfilled a challenge
 

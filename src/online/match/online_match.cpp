@@ -8,6 +8,7 @@
 #include "table/view/game.h"
 #include "table/view/game_table.h"
 #include "ui/dialog.h"
+#include "ui/main_manager.h"
 #include "ui/scenes.h"
 
 namespace online {
@@ -38,6 +39,7 @@ void OnlineMatch::OnCreated() {
 void OnlineMatch::OnDestroyed() {
     manager.reset();
     game.Match().mode = data::MatchMode::Normal;
+    ui::SaveDataOf(*this).ForgetCoin();  // the stake and the result have changed them
     Room& room = GetStage().Shared<Room>();
     room.autoReconnecting = false;
     room.Shutdown();
