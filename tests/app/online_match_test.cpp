@@ -74,6 +74,24 @@ TEST(OnlineTable, NoWayLeadsFromAFriendsTableToReplaysThatNobodyKeeps) {
     EXPECT_FALSE(game.Shows("replays"));
 }
 
+TEST(OnlineTable, TheHandFadesOnlyWhileADiscardTakesLong) {
+    TestServer server;
+    const TestFolder folder;
+    Program game(folder, {.server = &server});
+    GoToTable(game, online::Friends(true, {}, 3));
+    const auto hasDiscarded = [&] { return game.Hand() && ManagerOf(game)->GetShown().onlineDahaiFilter; };
+    const auto shows = [&] { return game.stage.Scene().Get<table::GameTable>()->UserHand().alpha; };
+    ASSERT_TRUE(game.Until(hasDiscarded));
+    for (; hasDiscarded(); game.stage.Step()) EXPECT_EQ(shows(), 1);
+    ASSERT_TRUE(game.Until(hasDiscarded));
+    game.line.silent = true;
+    game.Run(0.5);
+    EXPECT_LT(shows(), 0.6f);
+    game.line.silent = false;
+    game.Run(0.1);
+    EXPECT_EQ(shows(), 1);
+}
+
 TEST(OnlineTable, TheTimeMakesWayForTheWaits) {
     TestServer server;
     const TestFolder folder;

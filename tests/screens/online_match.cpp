@@ -33,6 +33,11 @@ void Hand(Visit& visit) {
     visit.Look("gauge");
     game.Run(4);
     visit.Look("hurry");
+    EXPECT_TRUE(game.Until([&] { return ManagerOf(game)->GetShown().onlineDahaiFilter; }));
+    game.line.silent = true;
+    game.Run(0.5);
+    visit.Look("underway");
+    game.line.silent = false;
     EXPECT_TRUE(game.Until([&] { return game.Hand()->KyokuEnd(); }));
     game.Run(5);
     visit.Look("countdown");

@@ -28,6 +28,10 @@ void OnlineGameManager::ActionSend(const ReproductionAction& action, bool sub) {
     room.Act((sub ? "*" : "") + action.GetStringFormat());
 }
 
+double OnlineGameManager::DiscardUnderway() const {
+    return shown.onlineDahaiFilter && lastSendAction ? services.clock.Real() - lastSendAction->at : 0;
+}
+
 // With what was sent, with something else because the time was up, or by going on.
 bool OnlineGameManager::Answers(const ReproductionAction& sent, const ReproductionAction& received) {
     return received.paifuIndex > sent.paifuIndex ||

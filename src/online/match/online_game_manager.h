@@ -54,6 +54,7 @@ public:
     const Shown& GetShown() const { return shown; }
     const LifeTimeGauge& Gauge() const { return gauge; }
     bool GaugeIsShown() const { return gauge.HasBegun() && !IsReconnecting() && !Ended(); }
+    double DiscardUnderway() const;  // seconds without an answer to the user's
     bool IsReconnecting() const { return shown.onlineReconnectDialog || Replaying(); }
     void OnlineNextKyokuWait();     // the button after a hand
     void SetTvShareButton(bool) {}  // an online hand has none

@@ -108,6 +108,10 @@ OnlineOverlays::OnlineOverlays(OnlineMatch& m, table::GameTable& t) : Object("on
 void OnlineOverlays::OnLateFrame() {
     const OnlineGameManager::Shown& shown = match.Manager().GetShown();
     table.Controls().inert = shown.onlineDahaiFilter;
+    // A discard without an answer fades the hand, or the press would seem to be missed.
+    constexpr double Unnoticed = 0.2;  // seconds
+    const double underway = match.Manager().DiscardUnderway() - Unnoticed;
+    table.Controls().FadeHand(1 - 0.45f * std::clamp(float(underway) / theme::eased, 0.f, 1.f));
 
     const bool told = table.PointsTold(), ended = told || (table.Hand() && table.Hand()->KyokuEnd());
     const std::string countdown = ended ? shown.nextKyokuWaitText : "";

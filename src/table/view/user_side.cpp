@@ -133,6 +133,8 @@ void UserSide::ShowLargeRow(bool shown) {
     ShowHand(hand->IsSwitchedOn());
 }
 
+void UserSide::FadeHand(float alpha) { hand->alpha = scroller->alpha = alpha; }
+
 void UserSide::Block(const std::vector<int>& kinds) {
     hand->Block(kinds);
     scroller->Row().Block(kinds);

@@ -30,6 +30,7 @@ public:
     void ClearHand();
     void ShowHand(bool shown);  // else something lies in its place
     void ShowLargeRow(bool shown);
+    void FadeHand(float alpha);
     void Block(const std::vector<int>& kinds);
     engine::Rect MeldArea() const;  // what the hand leaves free beside it, on the canvas
     Player* User() const { return player.Get(); }
