@@ -69,7 +69,6 @@ protected:
     }
 
     void OnStart() override {
-        LookOf(Tournament).locked = true;
         Shell().titleOpened.Send(*this);
         Start(LoadAll());
     }
@@ -96,6 +95,7 @@ private:
 
     Routine LoadTournament() {
         tournament.Ask();
+        LookOf(Tournament).locked = !co_await tournament.Answer();
         co_await Until([this] { return tournament.IsAnswered(); });
         menu.ticketsKnown = true;
         const net::GeneralSettings& general = General().Get();
