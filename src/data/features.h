@@ -16,7 +16,6 @@ struct Tournament {
     virtual void GetGetsureiKai(const std::function<void(bool success)>& result) { result(true); }
     virtual bool IsHeld() const { return false; }               // a state has come
     virtual int EventId(bool /*tofuMode*/) const { return 0; }  // 0: none
-    virtual int Tickets(bool /*tofuMode*/) const { return 0; }
     // One is left half-way, or entered and not begun. The server takes its result from this player only.
     virtual bool IsGameWaiting() const { return false; }
     virtual void CountWaitingGame(bool /*tofuMode*/) {}  // again, after the statistics were deleted

@@ -128,16 +128,7 @@ public:
                            .formatNormal{store, "AdFormatNormalSaveHanso", ""},
                            .formatOnline{store, "AdFormatOnlineSaveHanso", ""}};
 
-    // Last heard from the server; forgotten at exit. What was asked for earlier than the last total changes nothing.
-    void SetCoin(int value, double asked) {
-        if (asked < coinAsked) return;
-        coinAsked = asked;
-        coin = value;
-        isCoin = true;
-    }
-    int Coin() const { return coin; }
-    bool IsCoin() const { return isCoin; }
-    void ForgetCoin() { isCoin = false; }
+    // Last heard from the server; forgotten at exit.
     void SetUserIcon(int value) {
         userIcon = value;
         isUserIcon = true;
@@ -145,18 +136,13 @@ public:
     int UserIcon() const { return userIcon; }
     bool IsUserIcon() const { return isUserIcon; }
     int userDegree = 1;
-    int iconPoint = 0;
-    int degreePoint = 0;
 
     // Draws the icons of a local match's seats, none of them the player's own.
     void SetAiIconSave(int playerCount, engine::Random& random);
     int GetAiIconSave(int playerIndex) const;
 
 private:
-    int coin = 0;
-    double coinAsked = 0;
     int userIcon = 1;
-    bool isCoin = false;
     bool isUserIcon = false;
     std::vector<int> iconList;
 };

@@ -16,6 +16,7 @@
 #include "engine/stage.h"
 #include "guide/news/news_manager.h"
 #include "guide/support/defect_reports.h"
+#include "net/balances.h"
 #include "online/home/home.h"
 #include "online/match/result_plugs.h"
 #include "online/ranking/ranking_plugs.h"
@@ -52,7 +53,7 @@ void JoinTitle(Title& title) {
     auto& news = title.GetStage().Shared<guide::NewsManager>();
     news.OfferJump(Jump::TitileShopCoin, title, [&title] { OpenTicketShop(title, false); });
     news.OfferJump(Jump::TitileShopTicket, title, [&title] {
-        if (WalletOf(title).Balance(RewardType::Ticket)) OpenTicketShop(title, true);
+        if (net::BalancesOf(title).Get(RewardType::Ticket)) OpenTicketShop(title, true);
     });
 }
 
@@ -124,13 +125,9 @@ void PlugTournament(online::TournamentPlugs& plugs) {
     plugs.saleCheck.Subscribe(plugs, [](Actor& screen) { OpenTicketShop(screen, true, true); });
     plugs.openTicketShop = [](Actor& screen) { OpenTicketShop(screen, true); };
     plugs.openConvertDialog = OpenConvertDialog;
-    plugs.ticketPiece = [&plugs] { return WalletOf(plugs).Balance(RewardType::TicketPiece); };
 }
 
 void PlugRankings(online::RankingPlugs& plugs) {
-    plugs.ticketPiecesWon.Subscribe(plugs, [&plugs](int pieces) {
-        WalletOf(plugs).Grant({RewardType::TicketPiece, pieces}, {RewardType::TicketPiece});
-    });
     plugs.bonusCheck.Subscribe(plugs, [](Actor& screen) { BonusCheck(screen); });
     plugs.openIconShop = [](Actor& by) { OpenShop(by, ShopWindow::Icons); };
     plugs.openDegreeShop = [](Actor& by) { OpenShop(by, ShopWindow::Degrees); };

@@ -5,6 +5,7 @@
 #include "data/number_text.h"
 #include "engine/animation.h"
 #include "engine/log.h"
+#include "net/balances.h"
 #include "ui/sound_manager.h"
 #include "ui/sprite_manager.h"
 #include "ui/theme.h"
@@ -95,7 +96,7 @@ ui::Dialog& ShowRewards(Object& layer, std::string_view title, const std::vector
 }
 
 std::string RewardTypeText::GetString() const {
-    const std::optional<int> balance = WalletOf(*this).Balance(type);
+    const std::optional<int> balance = net::BalancesOf(*this).Get(type);
     return balance ? data::Grouped(*balance) : EmptyString;
 }
 

@@ -2,13 +2,10 @@
 
 #include <algorithm>
 
-#include "data/reading.h"
 #include "economy/tickets/ticket_video.h"
 #include "engine/stage.h"
-#include "net/client.h"
+#include "net/balances.h"
 #include "online/session.h"
-#include "online/tournament/tournament.h"
-#include "ui/main_manager.h"
 #include "wire/owned_bits.h"
 
 namespace economy {
@@ -21,55 +18,21 @@ void Wallet::OnCreated() {
     GetStage().sceneLoaded.Subscribe(*this, [this](engine::SceneId) { ForgetLists(); });
 }
 
-std::optional<int> Wallet::Balance(RewardType type) const {
-    const data::SaveData& saved = ui::SaveDataOf(*this);
-    const data::Tournament& tournament = *ui::StoreOf(*this).features.tournament;
-    if (type == Coin && saved.IsCoin()) return saved.Coin();
-    if (type == IconPoint) return saved.iconPoint;
-    if (type == DegreePoint) return saved.degreePoint;
-    if (type == TicketPiece && TicketJson) return TicketJson->ticketPiece;
-    if ((type == Ticket || type == HanchanTicket) && tournament.IsHeld()) return tournament.Tickets(type == Ticket);
-    return {};
-}
-
-// False for a reply that a newer one has overtaken. The coins are looked after by data::SaveData in the same way.
-bool Wallet::IsNewsOfPieces() {
-    const double asked = GetStage().Shared<net::Client>().AskedAt();
-    if (asked < piecesAsked) return false;
-    piecesAsked = asked;
-    return true;
-}
-
-int Wallet::Keep(const wire::TicketJson& record) {
-    if (!IsNewsOfPieces()) return std::max(record.getTicket, 0);
-    const std::int64_t gained =
-        TicketJson ? std::int64_t(record.ticketPiece) - TicketJson->ticketPiece : record.getTicket;
+void Wallet::Keep(const wire::TicketJson& record) {
     TicketJson = record;
-    Replace(Coin, record.coin);
-    return int(std::clamp<std::int64_t>(gained, 0, std::numeric_limits<int>::max()));
-}
-
-void Wallet::Replace(RewardType type, int total) {
-    data::SaveData& saved = ui::SaveDataOf(*this);
-    if (type == Coin) saved.SetCoin(total, GetStage().Shared<net::Client>().AskedAt());
-    if (type == IconPoint) saved.iconPoint = total;
-    if (type == DegreePoint) saved.degreePoint = total;
-    if (type == TicketPiece && TicketJson && IsNewsOfPieces()) TicketJson->ticketPiece = total;
-    if (type == Ticket || type == HanchanTicket)
-        if (auto* block = GetStage().Shared<online::Tournament>().Get(type == Ticket)) block->ticket = total;
+    net::BalancesOf(*this).Replace(TicketPiece, record.ticketPiece);
+    net::BalancesOf(*this).Replace(Coin, record.coin);
 }
 
 bool Wallet::Grant(Reward reward, std::initializer_list<RewardType> kinds) {
     const auto [type, amount] = reward;
     if (std::ranges::find(kinds, type) == kinds.end()) return false;
-    if (const auto balance = Balance(type)) Replace(type, data::Sum(*balance, amount));
+    net::BalancesOf(*this).Add(type, amount);
     if (type == Icon && iconJson) wire::AddId(amount, iconJson->bitList);
     if (type == Degree && degreeJson) wire::AddId(amount, degreeJson->bitList);
     if (type == FreeTimeTicket || type == RPUpTimeTicket) ExtendTimeTicket(type, amount);
     return true;
 }
-
-void Wallet::Spend(RewardType type, int price) { Grant({type, -std::max(price, 0)}, {type}); }
 
 // Its span counts from the arrival of the online state, and one that has run out swallows nothing of the grant.
 void Wallet::ExtendTimeTicket(RewardType type, int seconds) {

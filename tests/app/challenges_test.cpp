@@ -63,7 +63,7 @@ TEST_F(Challenges, AWeekendEvening) {
         Grant(call, wire::RewardType::Coin, 277);
     });
     VisitHome(game);
-    const int coins = saved.Coin();
+    const int coins = game.Coins();
 
     game.Tap("チャレンジ");
     EXPECT_TRUE(game.Says("1回対局をする") && game.Says("誰かが役満でアガる"));
@@ -88,7 +88,7 @@ TEST_F(Challenges, AWeekendEvening) {
     }));
     ASSERT_TRUE(AwaitHome(game));
     const std::set<int> byRank{300, 120, 40, 0};
-    EXPECT_TRUE(byRank.contains(saved.Coin() - (coins - 200 + 50))) << saved.Coin();
+    EXPECT_TRUE(byRank.contains(game.Coins() - (coins - 200 + 50))) << game.Coins();
 
     const auto& pass = game.stage.Shared<economy::HeldPass>().BattlePassJson;
     const int points = pass.value().userData.value().rate;
@@ -128,7 +128,7 @@ TEST_F(Challenges, TheWindowClaimsTheDayAndThenTheWeekAndTheBoostDoubles) {
     saved.dailyChallengeData = "11%5%1$26%1%1";
     saved.weeklyChallengeData = "101%7%7";
     VisitHome(game);
-    const int coins = saved.Coin();
+    const int coins = game.Coins();
     for (const auto& amounts : std::vector<std::vector<const char*>>{{"×120"}, {"×2"}, {"×60", "×200"}}) {
         ASSERT_TRUE(game.AwaitShown("clearResult"));
         std::vector<std::string> shown;
@@ -138,11 +138,11 @@ TEST_F(Challenges, TheWindowClaimsTheDayAndThenTheWeekAndTheBoostDoubles) {
         ASSERT_TRUE(game.AwaitShown("clearResult", false));
         EXPECT_FALSE(amounts.size() == 1 && game.finger.Press("close"));
     }
-    EXPECT_EQ(std::tuple(saved.Coin(), saved.getsureiKaiTicket.Get()), std::tuple(coins + 320, 2));
-    EXPECT_EQ(game.stage.Shared<economy::Wallet>().Balance(wire::RewardType::Ticket), 2);
+    EXPECT_EQ(std::tuple(game.Coins(), saved.getsureiKaiTicket.Get()), std::tuple(coins + 320, 2));
+    EXPECT_EQ(game.Balance(wire::RewardType::Ticket), 2);
     EXPECT_EQ(saved.dailyChallengeData.Get(), "1%0%0");
     Revisit(game);
-    EXPECT_EQ(saved.Coin(), coins + 320);
+    EXPECT_EQ(game.Coins(), coins + 320);
     EXPECT_FALSE(game.Shows("challenges"));
 }
 
@@ -156,7 +156,7 @@ TEST(ChallengeClaims, AreCreditedOnceAfterALostReplyOrARestart) {
         game->store.saveData.dailyChallengeData = "11%1%1$12%1%1";
         server.Cut(ClearBattlePass);
         VisitHome(*game);
-        const int coins = game->store.saveData.Coin();
+        const int coins = game->Coins();
         ASSERT_TRUE(game->AwaitWords("通信に失敗しました。"));
         EXPECT_EQ(server.Sent(ClearBattlePass).size(), 1u) << "the second is not tried";
         server.Mend(ClearBattlePass);
@@ -176,7 +176,7 @@ TEST(ChallengeClaims, AreCreditedOnceAfterALostReplyOrARestart) {
         ASSERT_TRUE(AwaitChallenges(*game));
         EXPECT_EQ(server.Sent(ClearBattlePass).size(), 2u);
         Revisit(*game);
-        EXPECT_EQ(game->store.saveData.Coin(), coins + 120);
+        EXPECT_EQ(game->Coins(), coins + 120);
     }
 }
 

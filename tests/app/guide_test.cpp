@@ -291,7 +291,7 @@ TEST_F(News, AreAskedForAgainAfterAFailure) {
 
 TEST_F(News, LeadToAShopOnlyWithABalanceAndWhileItIsThere) {
     Start();
-    game->store.saveData.ForgetCoin();
+    game->stage.Shared<net::Balances>().Forget(wire::RewardType::Coin);
     auto& news = game->stage.Shared<guide::NewsManager>();
     engine::Object& shop = game->stage.Scene().Add();
     int visits = 0, id = 0;
@@ -304,7 +304,7 @@ TEST_F(News, LeadToAShopOnlyWithABalanceAndWhileItIsThere) {
     EXPECT_FALSE(game->Says("コインショップへ"));
     game->Tap("閉じる");
 
-    game->store.saveData.SetCoin(10, game->stage.clock.Real());
+    game->stage.Shared<net::Balances>().Replace(wire::RewardType::Coin, 10);
     show();
     game->Tap("コインショップへ");
     EXPECT_EQ(visits, 1);

@@ -11,7 +11,6 @@
 
 #include "app/account/backup.h"
 #include "app/program.h"
-#include "economy/wallet.h"
 #include "server/accounts.h"
 #include "server/economy/wallet.h"
 #include "table/flow/table_services.h"
@@ -249,9 +248,8 @@ private:
     // --- What it leaves ---
 
     std::string Shown() {
-        return fmt::format(
-            "{} coins, {} pieces", game->store.saveData.Coin(),
-            economy::WalletOf(game->stage.Lasting()).Balance(wire::RewardType::TicketPiece).value_or(-1));
+        return fmt::format("{} coins, {} pieces", game->Coins(),
+                           game->Balance(wire::RewardType::TicketPiece).value_or(-1));
     }
     Traces Saved() {
         Traces traces;

@@ -67,13 +67,13 @@ TEST(SeasonPass, AMatchFillsTheGaugeAndBringsTheFirstReward) {
     EXPECT_TRUE(game.Says("パス報酬を受け取る"));
     EXPECT_TRUE(PassOf(game).ReachedButLocked().empty()) << "everybody has the paid track";
 
-    const int coins = game.store.saveData.Coin();
+    const int coins = game.Coins();
     game.Tap("pass");
     game.Tap(RewardAt(game, 1, 1));
     EXPECT_TRUE(game.AwaitWords("×100"));
     for (const char* step : {"閉じる", "close"}) game.Tap(step);
     EXPECT_FALSE(game.Says("パス報酬を受け取る"));
-    EXPECT_EQ(game.store.saveData.Coin(), coins + 100);
+    EXPECT_EQ(game.Coins(), coins + 100);
     EXPECT_EQ(Balance(game, RewardType::Coin), coins + 100);
 
     VisitPass(game);
@@ -135,8 +135,8 @@ TEST(SeasonPass, ARewardIsCreditedOnceWhateverBecomesOfTheClaim) {
                       server.real.Answer(api::BattlePass::GetReward.path, again, server.Now()).body)
                       ->error,
                   "");
-        EXPECT_EQ(game.store.saveData.Coin(), Balance(game, RewardType::Coin));
-        return game.store.saveData.Coin();
+        EXPECT_EQ(game.Coins(), Balance(game, RewardType::Coin));
+        return game.Coins();
     };
     EXPECT_EQ(coinsAfter(1,
                          [](Program& game, const std::string& reward) {
@@ -184,7 +184,7 @@ TEST(SeasonPass, AVideoMultipliesPointsWhereThereAreVideos) {
         }
         EXPECT_TRUE(game.AwaitWords(adverts ? "×12" : "×10"));
         EXPECT_EQ(Balance(game, RewardType::IconPoint), adverts ? 12 : 10);
-        EXPECT_EQ(game.store.saveData.iconPoint, adverts ? 12 : 10);
+        EXPECT_EQ(game.Balance(RewardType::IconPoint), adverts ? 12 : 10);
     }
 }
 
@@ -240,12 +240,12 @@ TEST(SeasonPass, TheMonthsEndIsSettledOnce) {
     game.Tap("閉じる");
     EXPECT_TRUE(game.Says("嵐雀パス 2026年2月")) << "the new season's offer";
     // The first of each choice, but for the one that was made above, and the first additional level.
-    EXPECT_EQ(game.store.saveData.Coin(), 1500 + 2150 + 100);
+    EXPECT_EQ(game.Coins(), 1500 + 2150 + 100);
     EXPECT_EQ(Balance(game, RewardType::IconPoint), 160);
 
     VisitPass(game);
     EXPECT_FALSE(ui::IsDialogOpen(game.stage.Scene()));
-    EXPECT_EQ(game.store.saveData.Coin(), 3750);
+    EXPECT_EQ(game.Coins(), 3750);
     EXPECT_EQ(PassOf(game).Rate(), 0);
 }
 

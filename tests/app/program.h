@@ -8,6 +8,7 @@
 #include "app/finger.h"
 #include "app/scenes.h"
 #include "engine/scene_change.h"
+#include "net/balances.h"
 #include "support/expected_error.h"
 #include "support/folder.h"
 #include "support/frames.h"
@@ -121,6 +122,10 @@ struct Program {
         stage.Text(text);
         stage.Step();
     }
+
+    // As the game knows them.
+    std::optional<int> Balance(wire::RewardType type) { return stage.Shared<net::Balances>().Get(type); }
+    int Coins() { return Balance(wire::RewardType::Coin).value_or(0); }
 
     bool Says(std::string_view words) { return sight::Says(stage, words); }
     table::MahjongManager* Hand() {

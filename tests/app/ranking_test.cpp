@@ -120,7 +120,7 @@ TEST(Ranking, TheHomeHandsOutAPrizeAndAnEmptyOneClosesAgain) {
     AddRival(game.server, server::League::SanmaHanchan, GoodSeason(1), "すずめ", TestSeason - 1);
     VisitHome(game);
     ASSERT_TRUE(game.AwaitWords("三麻戦で1位に入賞しました！"));
-    EXPECT_EQ(game.store.saveData.Coin(), 4500);
+    EXPECT_EQ(game.Coins(), 4500);
 
     Amend(game.server, TournamentState, [](wire::GetsureiKaiJson& state) { state.HanchanData.lc = 1; });
     game.stage.Load(SceneName::Title);
@@ -148,7 +148,7 @@ TEST(Ranking, ASecondPrizeIsAnnouncedAlsoWhereThePickerLeadsToIt) {
     game.Tap(records::GetName(records::RankingType(half.lpt)));
     game.Tap("前回");
     EXPECT_TRUE(game.AwaitWords("半荘戦で4位に入賞しました！"));
-    EXPECT_EQ(std::tuple(half.lc, half.ticket), std::tuple(0, 3));
+    EXPECT_EQ(std::tuple(half.lc, game.Balance(wire::RewardType::HanchanTicket)), std::tuple(0, 3));
 }
 
 TEST(Ranking, AsksOnceForAMissingName) {

@@ -10,7 +10,6 @@ struct ScriptedTournament : data::Tournament {
     void GetGetsureiKai(const std::function<void(bool)>& result) override { answer = result; }
     bool IsHeld() const override { return eventId != 0; }
     int EventId(bool) const override { return eventId; }
-    int Tickets(bool tofuMode) const override { return tofuMode ? 128 : 64; }
     std::string GetRestTimeString() const override { return "23:59:59"; }
 
     std::function<void(bool)> answer;

@@ -25,10 +25,6 @@ namespace {
 
 using enum RewardType;
 
-std::optional<int> Balance(Program& game, RewardType type) {
-    return game.stage.Shared<economy::Wallet>().Balance(type);
-}
-
 // Returns what analytics has heard of it.
 std::string Watch(Program& game, const char* button) {
     auto events = std::make_shared<std::string>();
@@ -61,14 +57,14 @@ TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
         TapAll(game, {"online", "icon3", "受け取る"});
         ASSERT_TRUE(AwaitHome(game));
         EXPECT_EQ(game.store.saveData.UserIcon(), 3);
-        EXPECT_EQ(Balance(game, Coin), 1500);
+        EXPECT_EQ(game.Balance(Coin), 1500);
         EXPECT_FALSE(ui::IsDialogOpen(game.stage.Scene()));
         game.Tap("back");
         ASSERT_TRUE(game.AwaitTitle());
 
         TapAll(game, {"shop", "iconShop", "icon8", "購入", "さっそく使う", "closeShop"});
-        EXPECT_EQ(Balance(game, Coin), 900);
-        for (const char* start = "play"; Balance(game, TicketPiece) < 10; start = "again") {
+        EXPECT_EQ(game.Balance(Coin), 900);
+        for (const char* start = "play"; game.Balance(TicketPiece) < 10; start = "again") {
             game.Tap(start);
             ASSERT_TRUE(game.Until([&] { return game.Shows("ticketDialog"); }));
             EXPECT_FALSE(game.finger.Press("takeReward"));  // that touch was meant for what lay there before
@@ -77,18 +73,18 @@ TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
         }
         TapAll(game, {"チケットに交換", "convertTofu"});
         EXPECT_TRUE(game.Says("チケットの欠片10個を\n東風戦参加チケット1枚に交換しました。"));
-        EXPECT_EQ(Balance(game, Ticket), 1);
-        coins = Balance(game, Coin);
-        pieces = Balance(game, TicketPiece);
+        EXPECT_EQ(game.Balance(Ticket), 1);
+        coins = game.Balance(Coin);
+        pieces = game.Balance(TicketPiece);
         EXPECT_GT(coins, 900);
     }
     Program game(folder);
     game.AwaitReplies();
     EXPECT_EQ(game.store.saveData.UserIcon(), 8);
     TapAll(game, {"shop", "iconShop"});
-    EXPECT_EQ(Balance(game, Coin), coins);
-    EXPECT_EQ(Balance(game, TicketPiece), pieces);
-    EXPECT_EQ(Balance(game, Ticket), 1);
+    EXPECT_EQ(game.Balance(Coin), coins);
+    EXPECT_EQ(game.Balance(TicketPiece), pieces);
+    EXPECT_EQ(game.Balance(Ticket), 1);
     game.Tap("icon3");
     EXPECT_EQ(game.store.saveData.UserIcon(), 3);
     EXPECT_FALSE(game.Shows("freeVideo"));
@@ -125,7 +121,7 @@ TEST(Shop, BuysOnceOrNotAtAll) {
     game.server.Mend(api::Icon::BuyIcon);
     game.Tap("閉じる");
     EXPECT_EQ(game.server.Sent(api::Icon::BuyIcon).size(), 1u);
-    EXPECT_EQ(Balance(game, Coin), 1200);
+    EXPECT_EQ(game.Balance(Coin), 1200);
 
     // Behind the game's back.
     Give(game, Icon, 4);
@@ -143,7 +139,7 @@ TEST(Shop, BuysOnceOrNotAtAll) {
     game.Tap("閉じる");
     game.server.down = false;
     EXPECT_FALSE(game.Shows("shopWindow"));
-    EXPECT_EQ(Balance(game, Coin), 1200);
+    EXPECT_EQ(game.Balance(Coin), 1200);
 }
 
 TEST(Shop, BalancesAreRightAfterALostReply) {
@@ -154,15 +150,15 @@ TEST(Shop, BalancesAreRightAfterALostReply) {
     const LogLines quiet;
     game.server.Cut(api::Icon::BuyIcon);
     TapAll(game, {"shop", "iconShop", "icon3", "購入", "閉じる"});
-    EXPECT_EQ(Balance(game, Coin), 1200);
+    EXPECT_EQ(game.Balance(Coin), 1200);
     game.server.Cut(api::Icon::SetIcon);
     TapAll(game, {"shop", "iconShop", "icon3", "閉じる"});
     EXPECT_EQ(game.store.saveData.UserIcon(), 3);
 
     game.server.Cut(api::TVGetsureiKai::ConvertTicket);
     TapAll(game, {"shop", "ticketShop", "欠片を交換する", "convertTofu", "閉じる"});
-    EXPECT_EQ(Balance(game, TicketPiece), 2);
-    EXPECT_EQ(Balance(game, Ticket), 1);
+    EXPECT_EQ(game.Balance(TicketPiece), 2);
+    EXPECT_EQ(game.Balance(Ticket), 1);
 }
 
 TEST(Shop, AsksForTheCoinsAndPiecesThatTheTitleDidNotLearn) {
@@ -181,7 +177,7 @@ TEST(Shop, AsksForTheCoinsAndPiecesThatTheTitleDidNotLearn) {
             server::Grant(call, RewardType::Icon, 3);
             server::Grant(call, RewardType::TicketPiece, 10);
         });
-        EXPECT_FALSE(game.store.saveData.IsCoin());
+        EXPECT_FALSE(game.Balance(RewardType::Coin));
         each([&](auto call) { server.Mend(call); });
         if (coins)
             TapAll(game, {"shop", "iconShop", "icon8", "購入", "さっそく使う"});
@@ -257,7 +253,7 @@ TEST(Shop, ShowsWhatTheServerHoldsWhoeverHasPaid) {
             for (const RewardType type : {TicketPiece, Ticket, Coin, HanchanTicket, IconPoint, DegreePoint}) {
                 const int held = BalanceOf(call, type), before = type == Coin ? 1500 : 0;
                 EXPECT_EQ(held > before, kinds.contains(type)) << economy::RewardName(type);
-                EXPECT_EQ(Balance(game, type), held) << economy::RewardName(type);
+                EXPECT_EQ(game.Balance(type), held) << economy::RewardName(type);
             }
         });
     }
@@ -275,7 +271,7 @@ TEST(Shop, IsReachedFromTheTournamentAndItsRanking) {
     EXPECT_NE(WordsOf(game, "hanchan").find("チケット|1|欠片|1|"), std::string::npos);
 
     TapAll(game, {"tofuRanking", "総合得点", "icon5", "受け取る", "rank1"});
-    EXPECT_EQ(Balance(game, Coin), 1500) << "a present";
+    EXPECT_EQ(game.Balance(Coin), 1500) << "a present";
     TapAll(game, {"アイコン変更", "icon8", "購入", "さっそく使う", "closeShop", "称号変更", "degree4", "closeShop"});
     const auto pictures = game.stage.Scene().Need("profile").All<engine::Image>();
     for (const economy::Reward worn : {economy::Reward{Icon, 8}, {Degree, 4}})
@@ -307,8 +303,8 @@ TEST(ShopWithOffers, AVideoPaysOnceAtEachPlace) {
         if (*way) game.Tap(way);
         EXPECT_EQ(Watch(game, button), event);
         game.Tap("takeReward");
-        EXPECT_EQ(Balance(game, Coin), coins);
-        EXPECT_EQ(Balance(game, TicketPiece), pieces);
+        EXPECT_EQ(game.Balance(Coin), coins);
+        EXPECT_EQ(game.Balance(TicketPiece), pieces);
         game.finger.Press(button);
         game.Run(0.5);
         EXPECT_TRUE(game.Says("00:59:") && !game.Says("再生する"));
@@ -321,9 +317,9 @@ TEST(ShopWithOffers, AVideoPaysAfterAMatchAndItsButtonGoes) {
     game.store.settings.SetKey(rules::SettingType::BattleType, 0);
     game.Tap("play");
     ASSERT_TRUE(game.Until([&] { return game.Shows("ticketDialog") || (game.finger.Press("close") && false); }));
-    const int coins = Balance(game, Coin).value();
+    const int coins = game.Balance(Coin).value();
     EXPECT_EQ(Watch(game, "videoIcon"), "event mahjong_video_game_result");
-    EXPECT_EQ(Balance(game, Coin), coins + 30);
+    EXPECT_EQ(game.Balance(Coin), coins + 30);
     EXPECT_FALSE(game.Shows("videoIcon"));
 }
 
@@ -515,7 +511,7 @@ TEST(ShopWithOffers, TheRewardPageIsSignedKeepsTheLayoutAndPaysWhenItCloses) {
     game.Tap("閉じる");
     EXPECT_TRUE(game.stage.IsPortrait() && game.Says("x70") && !game.Says("チケットの欠片"));
     TapAll(game, {"takeReward", "offerWall", "閉じる"});
-    EXPECT_EQ(Balance(game, Coin), 1570);
+    EXPECT_EQ(game.Balance(Coin), 1570);
 }
 
 TEST(ShopWithOffers, AWebViewGetsItsMarginsAndHandsHookedLinksOn) {

@@ -287,6 +287,7 @@ TEST(Title, ShowsTheTournamentAsTheServerSays) {
     tournament.eventId = 12;
     Program program(folder);
     program.store.features.tournament = &tournament;
+    program.stage.Shared<net::Balances>().Replace(wire::RewardType::Ticket, 128);
     for (const auto& c : cases) {
         program.server.Script(api::General::GetGeneralList,
                               {.generalList = {{.id = 10, .int1 = c.type, .string1 = "本日開催"}}});

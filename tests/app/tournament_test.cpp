@@ -58,7 +58,7 @@ TEST(Tournament, FromTheFirstEntryToThePrize) {
     const int points = game.Hand()->User().Point();
     game.Tap("月例会へ戻る");
     AwaitTournament(game);
-    const int coins = game.store.saveData.Coin();
+    const int coins = game.Coins();
     EXPECT_FALSE(game.Says("月例会の遊び方"));
     EXPECT_NE(WordsOf(game, "tofu").find("本日の無料|2|"), std::string::npos);
 

@@ -158,7 +158,7 @@ protected:
         ReadWallet(coins);
     }
 
-    int Coins() const { return game->store.saveData.Coin(); }
+    int Coins() { return game->Coins(); }
     void ReadWallet(int coins) {
         const auto shown = game->stage.Scene().Need("shopWindow").Need("balance").All<engine::Text>();
         EXPECT_EQ(shown.back()->text, data::Grouped(coins));

@@ -20,6 +20,7 @@ struct Shops : testing::Test {
     engine::Stage stage;
     data::Store& store = stage.Shared<ui::MainManager>().Store();
     Wallet& wallet = stage.Shared<Wallet>();
+    net::Balances& balances = stage.Shared<net::Balances>();
 };
 
 // Each id with a letter for its state: Selected, Had, to Buy, Locked, Free.
@@ -37,13 +38,13 @@ TEST(OwnedBits, ReachTheSignAndTheNextNumberButNeverGrowTheList) {
 }
 
 TEST_F(Shops, AGrantAddsOnlyWhatItsCallerMayGrantAndNeverOverflows) {
-    EXPECT_EQ(wallet.Balance(Coin), std::nullopt);
-    wallet.Replace(Coin, 2'000'000'000);
+    wallet.Grant({Coin, 5}, {Coin});
+    EXPECT_EQ(balances.Get(Coin), std::nullopt) << "the next total will have it";
+    balances.Replace(Coin, 2'000'000'000);
     EXPECT_FALSE(wallet.Grant({Coin, 5}, {Ticket}));
-    wallet.Spend(Coin, 1);
-    EXPECT_EQ(wallet.Balance(Coin), 1'999'999'999);
+    EXPECT_EQ(balances.Get(Coin), 2'000'000'000);
     wallet.Grant({Coin, 2'000'000'000}, {Coin});
-    EXPECT_EQ(wallet.Balance(Coin), std::numeric_limits<int>::max());
+    EXPECT_EQ(balances.Get(Coin), std::numeric_limits<int>::max());
 }
 
 TEST_F(Shops, ATimedTicketRunsFromItsGrantOrFromTheEndOfTheOneBefore) {
@@ -70,20 +71,20 @@ TEST_F(Shops, IconsAreListedByTabVersionAndLock) {
                         .gRankIn = 1};
     using enum data::UserIconRecordType;
     for (const auto counter : {YakumanCount, KazoeKakumanCount}) store.Icons().SetKey(counter, 1);
-    const std::vector<Wearable> looks = ListIcons(list, 0, false, store);
+    const std::vector<Wearable> looks = ListIcons(list, 0, false, balances, store);
     ASSERT_EQ(Told(looks), "1S3L4L7L8L2B");
     EXPECT_EQ(looks[1].lock->first, (Reward{Icon, 2}));
     EXPECT_EQ(looks[2].lock->condition + looks[2].lock->progress, "役満3回達成<size=20>進行度</size> 2/3");
     EXPECT_EQ(looks[3].lock->condition, "月例会のランキングに\n2回ランクインする");
     EXPECT_TRUE(IsIconFreeMode(list));
-    EXPECT_EQ(Told(ListIcons(list, 0, true, store)), "2F");
+    EXPECT_EQ(Told(ListIcons(list, 0, true, balances, store)), "2F");
 
     store.Icons().SetKey(DoubleYakumanCount, 1);
     list.gRankIn = 2;
     for (const int id : {2, 5}) wire::AddId(id, list.bitList);
-    EXPECT_EQ(Told(ListIcons(list, 0, false, store)), "1S3B4B5H7B8L2H");
+    EXPECT_EQ(Told(ListIcons(list, 0, false, balances, store)), "1S3B4B5H7B8L2H");
     EXPECT_FALSE(IsIconFreeMode(list));
-    EXPECT_EQ(Told(ListIcons({}, 0, false, store)), "");
+    EXPECT_EQ(Told(ListIcons({}, 0, false, balances, store)), "");
 }
 
 TEST_F(Shops, TitlesAreListedByTheirChainsAndNarrowedByTheFilter) {
@@ -96,7 +97,7 @@ TEST_F(Shops, TitlesAreListedByTheirChainsAndNarrowedByTheFilter) {
                                                {.id = 7, .category = 1, .need = 70},
                                                {.id = 8, .category = 2, .need = 1}},
                                 .bitList = {1 << 5}};
-    store.saveData.degreePoint = 50;
+    balances.Replace(DegreePoint, 50);
     const LogLines log;
     using enum ShopSearch::SearchType;
     const std::pair<std::vector<int>, const char*> cases[] = {
@@ -105,7 +106,7 @@ TEST_F(Shops, TitlesAreListedByTheirChainsAndNarrowedByTheFilter) {
     for (const auto& [presses, shown] : cases) {
         ShopSearch search;
         for (const int button : presses) search.Change(button);
-        std::vector<Wearable> looks = ListDegrees(list, store);
+        std::vector<Wearable> looks = ListDegrees(list, balances, store);
         std::erase_if(looks, [&](const Wearable& look) { return !search.Passes(look); });
         EXPECT_EQ(Told(looks), shown);
     }

@@ -33,7 +33,10 @@ void Fullest(Visit& visit, bool interrupted) {
         if (interrupted || entry != Title::Debug) TitleOf(game).LookOf(Title::Entry(entry)).shown = true;
     tournament.eventId = 103;
     tournament.answer(true);
-    game.store.saveData.SetCoin(interrupted ? 9'999'999 : 1500, game.stage.clock.Real());
+    auto& balances = game.stage.Shared<net::Balances>();
+    balances.Replace(wire::RewardType::Coin, interrupted ? 9'999'999 : 1500);
+    balances.Replace(wire::RewardType::Ticket, 128);
+    balances.Replace(wire::RewardType::HanchanTicket, 64);
     TitleOf(game).LookOf(Title::Online).note = "DL後7日間限定、無料回数増";
     TitleOf(game).LookOf(Title::Online).locked = interrupted;
     TitleOf(game).LookOf(Title::FreeVideo).note = "00:12:34";

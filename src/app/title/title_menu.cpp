@@ -1,7 +1,10 @@
 #include "app/title/title_menu.h"
 
+#include <fmt/core.h>
+
 #include "app/title/title_picture.h"
 #include "data/number_text.h"
+#include "net/balances.h"
 #include "ui/buttons.h"
 #include "ui/labels.h"
 #include "ui/main_manager.h"
@@ -112,13 +115,13 @@ private:
         return chip.Add<Text>(theme::small.In(theme::ivory).Bold().OneLine());
     }
     void UpdateData() {
-        const data::Store& store = ui::StoreOf(*this);
-        coin.Parent()->SetActive(store.saveData.IsCoin());
-        coin.text = store.saveData.IsCoin() ? data::Grouped(store.saveData.Coin()) : "-";
-        const data::Tournament& tournament = *store.features.tournament;
-        tickets.Parent()->SetActive(ticketsKnown && tournament.IsHeld());
-        tickets.text =
-            "東風 " + std::to_string(tournament.Tickets(true)) + "  半荘 " + std::to_string(tournament.Tickets(false));
+        using enum wire::RewardType;
+        const net::Balances& balances = net::BalancesOf(*this);
+        const auto coins = balances.Get(Coin), tofu = balances.Get(Ticket), hanchan = balances.Get(HanchanTicket);
+        coin.Parent()->SetActive(coins.has_value());
+        coin.text = data::Grouped(coins.value_or(0));
+        tickets.Parent()->SetActive(ticketsKnown && tofu && hanchan);
+        tickets.text = fmt::format("東風 {}  半荘 {}", tofu.value_or(0), hanchan.value_or(0));
     }
     const bool& ticketsKnown;
     Text &coin, &tickets;

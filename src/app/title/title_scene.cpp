@@ -8,6 +8,7 @@
 #include "app/title/title_menu.h"
 #include "app/title/title_picture.h"
 #include "engine/stage.h"
+#include "net/balances.h"
 #include "net/general.h"
 #include "net/player.h"
 #include "online/midnight.h"
@@ -55,7 +56,7 @@ protected:
     void OnCreated() override {
         Match() = table::MatchState();
         Match().reproductionManageType = table::ReproductionManageType::None;
-        Store().saveData.ForgetCoin();
+        net::BalancesOf(*this).Forget(wire::RewardType::Coin);
         data::Settings& settings = Store().settings;
         if (settings.GetKey(rules::SettingType::FuritenAgari) != 1)
             settings.SetKey(rules::SettingType::FuritenAgari, 1);

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "economy/reward_view.h"
+#include "net/balances.h"
 #include "net/player.h"
 #include "net/post.h"
 #include "ui/labels.h"
@@ -69,7 +70,7 @@ void GetLoginBonus(Actor& screen) {
         if (there) ShowLoginBonus(wallet.GetStage().Scene(), *reply);
         ui::SaveDataOf(wallet).SetUserIcon(reply->icon);
         ui::SaveDataOf(wallet).userDegree = reply->degree;
-        wallet.Replace(RewardType::Coin, reply->coin);
+        net::BalancesOf(wallet).Replace(RewardType::Coin, reply->coin);
     };
     net::Post(wallet, api::Coin::GetLoginBonus, net::PlatformForm(screen, {{"isTicket", 1}}), accept);
 }

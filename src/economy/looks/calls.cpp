@@ -1,6 +1,7 @@
 #include "economy/looks/calls.h"
 
 #include "engine/lifetime.h"
+#include "net/balances.h"
 #include "net/player.h"
 #include "net/post.h"
 #include "ui/main_manager.h"
@@ -27,12 +28,12 @@ void GetLookList(Actor& owner, RewardType iconOrDegree, std::function<void(bool)
     if (iconOrDegree == RewardType::Icon)
         return Ask(owner, api::Icon::GetIconList, {}, result, [](Wallet& wallet, const wire::IconJson& list) {
             wallet.iconJson = list;
-            wallet.Replace(RewardType::IconPoint, list.iconPoint);
+            net::BalancesOf(wallet).Replace(RewardType::IconPoint, list.iconPoint);
             return true;
         });
     Ask(owner, api::Degree::GetDegreeList, {}, result, [](Wallet& wallet, const wire::DegreeJson& list) {
         wallet.degreeJson = list;
-        wallet.Replace(RewardType::DegreePoint, list.degreePoint);
+        net::BalancesOf(wallet).Replace(RewardType::DegreePoint, list.degreePoint);
         return true;
     });
 }
@@ -42,7 +43,7 @@ void BuyLook(Actor& owner, Reward item, Reward price, bool free, std::function<v
         return [=](Wallet& wallet, const auto& reply) {
             if (reply.result >= 0) return reply.result;
             if (wallet.*list) (wallet.*list)->bitList = reply.bitList;
-            if (!free) wallet.Spend(price.type, price.amount);
+            if (!free) net::BalancesOf(wallet).Add(price.type, -std::max(price.amount, 0));
             return reply.result;
         };
     };

@@ -87,25 +87,26 @@ std::vector<Wearable> Arranged(std::vector<Wearable> looks, int worn, bool freeM
 
 }  // namespace
 
-std::vector<Wearable> ListIcons(const wire::IconJson& list, int tab, bool freeMode, data::Store& store) {
-    const bool byPoints = tab == wire::IconPointTab;
-    const int balance = byPoints ? store.saveData.iconPoint : store.saveData.Coin();
+std::vector<Wearable> ListIcons(const wire::IconJson& list, int tab, bool freeMode, const net::Balances& balances,
+                                data::Store& store) {
+    const RewardType currency = tab == wire::IconPointTab ? RewardType::IconPoint : RewardType::Coin;
     std::vector<Wearable> looks;
     for (const MstIconDto& icon : list.iconList) {
         if (icon.original != tab || !IsReached(icon.ver) || (freeMode && icon.free == 0)) continue;
         if (icon.category == int(IconCategory::BattlePassReward) && !IsHave(icon, list)) continue;
         looks.push_back({{RewardType::Icon, icon.id},
-                         {byPoints ? RewardType::IconPoint : RewardType::Coin, icon.buy},
+                         {currency, icon.buy},
                          icon.sort_id,
                          icon.color,
                          IsHave(icon, list),
-                         icon.buy <= 0 || balance >= icon.buy,
+                         icon.buy <= 0 || balances.Get(currency) >= icon.buy,
                          LockOf(icon, list, store.Icons())});
     }
     return Arranged(std::move(looks), store.saveData.UserIcon(), freeMode);
 }
 
-std::vector<Wearable> ListDegrees(const wire::DegreeJson& list, const data::Store& store) {
+std::vector<Wearable> ListDegrees(const wire::DegreeJson& list, const net::Balances& balances,
+                                  const data::Store& store) {
     std::vector<Wearable> looks;
     for (const MstDegreeDto& degree : list.degreeList) {
         if (!IsReached(degree.ver) || (degree.buy_type != 0 && !wire::IsHave(degree.id, list.bitList))) continue;
@@ -114,7 +115,7 @@ std::vector<Wearable> ListDegrees(const wire::DegreeJson& list, const data::Stor
                          degree.sort_id,
                          degree.color,
                          IsHave(degree, list),
-                         degree.buy <= 0 || store.saveData.degreePoint >= degree.buy,
+                         degree.buy <= 0 || balances.Get(RewardType::DegreePoint) >= degree.buy,
                          LockOf(degree, list)});
     }
     return Arranged(std::move(looks), store.saveData.userDegree, false);

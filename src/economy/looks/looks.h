@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "economy/wallet.h"
+#include "net/balances.h"
 
 namespace data {
 struct Store;
@@ -30,8 +31,10 @@ struct Wearable {
 };
 
 // In the order in which they are shown.
-std::vector<Wearable> ListIcons(const wire::IconJson& list, int tab, bool freeMode, data::Store& store);
-std::vector<Wearable> ListDegrees(const wire::DegreeJson& list, const data::Store& store);
+std::vector<Wearable> ListIcons(const wire::IconJson& list, int tab, bool freeMode, const net::Balances& balances,
+                                data::Store& store);
+std::vector<Wearable> ListDegrees(const wire::DegreeJson& list, const net::Balances& balances,
+                                  const data::Store& store);
 
 bool IsIconFreeMode(const wire::IconJson& list, int tab = 0);  // the first icon is a present
 

@@ -7,6 +7,7 @@
 #include "economy/shop/shop_window.h"
 #include "engine/log.h"
 #include "engine/stage.h"
+#include "net/balances.h"
 #include "ui/buttons.h"
 #include "ui/dialog.h"
 #include "ui/labels.h"
@@ -103,7 +104,7 @@ private:
     bool IsLoaded() const {
         return kind == RewardType::Icon ? WalletOf(*this).iconJson.has_value() : WalletOf(*this).degreeJson.has_value();
     }
-    bool IsCoinKnown() const { return kind != RewardType::Icon || WalletOf(*this).Balance(RewardType::Coin); }
+    bool IsCoinKnown() const { return kind != RewardType::Icon || net::BalancesOf(*this).Get(RewardType::Coin); }
     bool IsFreeMode() const {
         return kind == RewardType::Icon && IsLoaded() && IsIconFreeMode(*WalletOf(*this).iconJson);
     }
@@ -111,8 +112,9 @@ private:
     std::vector<Wearable> AllLooks() const {
         const Wallet& wallet = WalletOf(*this);
         if (!IsLoaded()) return {};
-        return kind == RewardType::Icon ? ListIcons(*wallet.iconJson, tab, IsFreeMode(), ui::StoreOf(*this))
-                                        : ListDegrees(*wallet.degreeJson, ui::StoreOf(*this));
+        const net::Balances& balances = net::BalancesOf(*this);
+        return kind == RewardType::Icon ? ListIcons(*wallet.iconJson, tab, IsFreeMode(), balances, ui::StoreOf(*this))
+                                        : ListDegrees(*wallet.degreeJson, balances, ui::StoreOf(*this));
     }
 
     void SetUp() {

@@ -7,6 +7,7 @@
 #include "economy/reward_view.h"
 #include "economy/tickets/ticket_dialogs.h"
 #include "engine/links.h"
+#include "net/balances.h"
 #include "net/configuration.h"
 #include "net/general.h"
 #include "net/player.h"
@@ -102,19 +103,17 @@ void OfferWall::Hide() {
 
 void OfferWall::CheckOfferWallAddPoint() {
     if (!net::HasPlayerId(*this) || std::exchange(nowCheckAddPoint, true)) return;
-    net::Post(
-        *this, api::Offerwall::AddPoint, net::PlayerForm(*this, {{"platform", data::currentPlatform}, {"sandbox", 0}}),
-        [this, scene = Weak(GetStage().Scene())](std::optional<wire::OfferwallAddPointJson> reply) {
-            nowCheckAddPoint = false;
-            if (!reply) return LogDebug("failure");
-            if (reply->getTicketPiece <= 0 && reply->getCoin <= 0) return;
-            WalletOf(*this).Replace(RewardType::TicketPiece, reply->nowTicketPiece);
-            WalletOf(*this).Replace(RewardType::Coin, reply->nowCoin);
-            if (scene)
-                ShowTicketDialog(
-                    *scene, {.ticketPiece = reply->nowTicketPiece, .coin = reply->nowCoin, .getCoin = reply->getCoin},
-                    reply->getTicketPiece);
-        });
+    net::Post(*this, api::Offerwall::AddPoint,
+              net::PlayerForm(*this, {{"platform", data::currentPlatform}, {"sandbox", 0}}),
+              [this, scene = Weak(GetStage().Scene())](std::optional<wire::OfferwallAddPointJson> reply) {
+                  nowCheckAddPoint = false;
+                  if (!reply) return LogDebug("failure");
+                  if (reply->getTicketPiece <= 0 && reply->getCoin <= 0) return;
+                  net::Balances& balances = net::BalancesOf(*this);
+                  balances.Replace(RewardType::TicketPiece, reply->nowTicketPiece);
+                  balances.Replace(RewardType::Coin, reply->nowCoin);
+                  if (scene) ShowTicketDialog(*scene, reply->getTicketPiece, reply->getCoin);
+              });
 }
 
 bool IsShowOfferWall(const Actor& by) {

@@ -13,12 +13,9 @@ void MatchRewards::OnCreated() {
     ui::StoreOf(*this).features.rewards = this;
     GetStage().Shared<net::Outbox>().OnReply(*this, api::Ticket::GetTicket, [this](const wire::TicketJson& record) {
         if (record.getTicket <= 0 && record.getCoin <= 0) return;
-        Earned earned{record, WalletOf(*this).Keep(record)};
-        if (untold) {
-            earned.record.getCoin = data::Sum(earned.record.getCoin, untold->record.getCoin);
-            earned.pieces = data::Sum(earned.pieces, untold->pieces);
-        }
-        untold = std::move(earned);
+        WalletOf(*this).Keep(record);
+        const Earned before = untold.value_or(Earned());
+        untold = {data::Sum(before.pieces, record.getTicket), data::Sum(before.coins, record.getCoin)};
     });
 }
 

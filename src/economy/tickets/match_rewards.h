@@ -16,8 +16,7 @@ public:
     void MatchEnds(const data::MatchKind& match, int userRank) override;
 
     struct Earned {
-        wire::TicketJson record;
-        int pieces;
+        int pieces = 0, coins = 0;
     };
     std::optional<Earned> untold;  // by all matches since the player was last told
 

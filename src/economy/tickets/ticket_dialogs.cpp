@@ -5,6 +5,7 @@
 #include "data/number_text.h"
 #include "economy/reward_view.h"
 #include "economy/tickets/ticket_video.h"
+#include "net/balances.h"
 #include "net/player.h"
 #include "net/post.h"
 #include "online/tournament/tournament.h"
@@ -32,8 +33,8 @@ void ConvertTicket(Wallet& wallet, bool tofuMode, std::function<void(std::option
               [&wallet, tofuMode, done](std::optional<wire::ConvertTicketJson> reply) {
                   if (reply) {
                       if (wallet.TicketJson) NeedOf(*wallet.TicketJson, tofuMode) = reply->nP;
-                      wallet.Replace(wire::TicketOf(tofuMode), reply->t);
-                      wallet.Replace(RewardType::TicketPiece, reply->tP);
+                      net::BalancesOf(wallet).Replace(wire::TicketOf(tofuMode), reply->t);
+                      net::BalancesOf(wallet).Replace(RewardType::TicketPiece, reply->tP);
                   } else {  // it may be only the reply that was lost
                       wallet.ticketRecord.Ask();
                       wallet.GetStage().Shared<online::Tournament>().GetGetsureiKai({});
@@ -63,13 +64,14 @@ protected:
 
     void OnFrame() override {
         auto& record = WalletOf(*this).TicketJson;
+        const int pieces = net::BalancesOf(*this).Get(RewardType::TicketPiece).value_or(0);
         for (const bool tofuMode : {true, false}) {
             Kind& kind = kinds[tofuMode];
-            kind.button->interactable = record && record->ticketPiece >= NeedOf(*record, tofuMode);
+            kind.button->interactable = record && pieces >= NeedOf(*record, tofuMode);
             if (!record) continue;
             kind.need = NeedOf(*record, tofuMode);
             kind.price->text = fmt::format("{}個", kind.need);
-            kind.gauge->amount = float(record->ticketPiece) / float(std::max(kind.need, 1));
+            kind.gauge->amount = float(pieces) / float(std::max(kind.need, 1));
         }
     }
 
@@ -124,7 +126,9 @@ private:
 
 }  // namespace
 
-static bool CanConvert(const Actor& by) { return WalletOf(by).TicketJson && WalletOf(by).Balance(RewardType::Ticket); }
+static bool CanConvert(const Actor& by) {
+    return WalletOf(by).TicketJson && net::BalancesOf(by).Get(RewardType::Ticket);
+}
 
 static Routine LoadConvertDialog(Actor& by) {
     if (!CanConvert(by)) {
@@ -139,19 +143,18 @@ static Routine LoadConvertDialog(Actor& by) {
         ui::TempDialog::Open(by, "", ui::ConnectionFailed);
 }
 
-ui::Dialog& ShowTicketDialog(Object& layer, const wire::TicketJson& record, int gainedPieces) {
+ui::Dialog& ShowTicketDialog(Object& layer, int pieces, int coins) {
     auto& dialog = layer.Add<ui::Dialog>("報酬獲得！");
     dialog.name = "ticketDialog";
     Row& cards = dialog.Content().Add<Row>(theme::gap);
-    const auto addPart = [&cards](Reward gained, int held) {
+    const net::Balances& balances = net::BalancesOf(layer);
+    for (const Reward gained : {Reward{RewardType::TicketPiece, pieces}, {RewardType::Coin, coins}})
         if (gained.amount > 0)
-            AddRewardCard(cards, gained).Add<Text>(theme::small.OneLine(), "所持 " + data::Grouped(held));
-    };
-    addPart({RewardType::TicketPiece, gainedPieces}, record.ticketPiece);
-    addPart({RewardType::Coin, record.getCoin}, record.coin);
+            AddRewardCard(cards, gained)
+                .Add<Text>(theme::small.OneLine(), "所持 " + data::Grouped(balances.Get(gained.type).value_or(0)));
     dialog.AddCloseButton().name = "takeReward";
     if (CanConvert(layer)) {
-        const bool enough = record.ticketPiece >= WalletOf(layer).TicketJson->needPiece;
+        const bool enough = balances.Get(RewardType::TicketPiece) >= WalletOf(layer).TicketJson->needPiece;
         dialog.AddButton("チケットに交換", enough ? theme::primary : theme::button, layer,
                          [&layer] { OpenConvertDialog(layer); });
     }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "wire/tickets.h"
-
 namespace engine {
 class Actor;
 class Object;
@@ -13,7 +11,7 @@ class Dialog;
 namespace economy {
 
 // Tells of the pieces and coins that have come, and leads to the exchange.
-ui::Dialog& ShowTicketDialog(engine::Object& layer, const wire::TicketJson& record, int gainedPieces);
+ui::Dialog& ShowTicketDialog(engine::Object& layer, int pieces, int coins);
 
 // The exchange of pieces for tickets. It needs both the tournament's state and the ticket record, and asks for them.
 void OpenConvertDialog(engine::Actor& by);

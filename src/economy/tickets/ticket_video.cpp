@@ -141,8 +141,8 @@ Routine TicketVideoManager::Announce() {
     for (;;) {
         co_await Until([&untold] { return untold.has_value(); });
         co_await RealSeconds(theme::reading);
-        const auto [record, pieces] = *std::exchange(untold, {});
-        ui::SpareTheFinger(ShowTicketDialog(layer, record, pieces).Frame());
+        const auto [pieces, coins] = *std::exchange(untold, {});
+        ui::SpareTheFinger(ShowTicketDialog(layer, pieces, coins).Frame());
         OpenVideoIcon();
     }
 }
@@ -163,10 +163,10 @@ std::function<void()> TicketVideoManager::GetTicket() {
     const auto take = [&wallet, self = Weak(this),
                        event = EventOf(videoPlace, match.userRank)](std::optional<wire::TicketJson> reply) {
         if (!reply) return LogDebug("failure");
-        const int gained = wallet.Keep(*reply);
+        wallet.Keep(*reply);
         wallet.GetStage().Shared<services::Analytics>().SendVideoEvent(event);
         if (!self) return;
-        ShowTicketDialog(self->layer, *reply, gained);
+        ShowTicketDialog(self->layer, reply->getTicket, reply->getCoin);
         self->Init(*reply);
     };
     return [&wallet, form = ClaimOf(*this, match, videoPlace), take] {

@@ -4,6 +4,7 @@
 #include "engine/version.h"
 #include "guide/news/news_choice.h"
 #include "guide/news/paragraphs.h"
+#include "net/balances.h"
 #include "net/player.h"
 #include "net/post.h"
 #include "ui/dialog.h"
@@ -50,7 +51,7 @@ void NewsManager::OfferJump(JumpType target, Actor& owner, std::function<void()>
 bool NewsManager::CanJump(JumpType target) const {
     const bool needsCoin = target == JumpType::TitileShopCoin || target == JumpType::OnlineHomeShop;
     const auto way = ways.find(target);
-    return way != ways.end() && way->second.owner && (!needsCoin || ui::SaveDataOf(*this).IsCoin());
+    return way != ways.end() && way->second.owner && (!needsCoin || net::BalancesOf(*this).Get(wire::RewardType::Coin));
 }
 
 void NewsManager::Open(const wire::MstNewsDto& item) {

@@ -3,6 +3,7 @@
 #include "data/platform.h"
 #include "engine/lifetime.h"
 #include "engine/version.h"
+#include "net/balances.h"
 #include "net/player.h"
 #include "net/post.h"
 #include "net/user_name.h"
@@ -24,7 +25,7 @@ Routine LoadSeason(Session& session, Result result) {
     const auto reply = co_await net::Ask(session.GetStage(), api::Online::GetOnline, std::move(form));
     if (!reply) co_return result(false);
     session.Accept(*reply);
-    saved.SetCoin(reply->coin, session.GetStage().Shared<net::Client>().AskedAt());
+    net::BalancesOf(session).Replace(wire::RewardType::Coin, reply->coin);
     if (!reply->name.empty()) {
         saved.userName = reply->name;
     } else if (!saved.userName.Get().empty()) {
@@ -45,8 +46,7 @@ void GetOnlineUser(Session& session, Result result) {
     net::Post(session, api::Online::GetOnlineUser, net::PlatformForm(session),
               [&session, result = std::move(result)](std::optional<wire::OnlineUserJson> reply) {
                   if (!reply || !reply->onlineUserDto) return result(false);
-                  ui::SaveDataOf(session).SetCoin(reply->onlineUserDto->coin,
-                                                  session.GetStage().Shared<net::Client>().AskedAt());
+                  net::BalancesOf(session).Replace(wire::RewardType::Coin, reply->onlineUserDto->coin);
                   session.OnlineUserJson = std::move(reply);
                   result(true);
               });

@@ -4,6 +4,7 @@
 
 #include "data/number_text.h"
 #include "engine/stage.h"
+#include "net/balances.h"
 #include "online/home/explanations.h"
 #include "online/home/play_cost.h"
 #include "ui/buttons.h"
@@ -133,7 +134,8 @@ void HomeView::OnFrame() {
     userIconFrame->sprite = ui::SpriteManager::GetIconFrame(isPaid);
     userName->style.colour = isPaid ? theme::namePaid : theme::ivory;
     userName->text = saved.userName;
-    if (saved.IsCoin()) haveCoinText->text = data::Grouped(saved.Coin());
+    if (const auto coins = net::BalancesOf(*this).Get(wire::RewardType::Coin))
+        haveCoinText->text = data::Grouped(*coins);
 }
 
 void HomeView::Show(const Season& season) {

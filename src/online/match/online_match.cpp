@@ -1,6 +1,7 @@
 #include "online/match/online_match.h"
 
 #include "engine/stage.h"
+#include "net/balances.h"
 #include "online/match/online_overlays.h"
 #include "online/match/online_result.h"
 #include "online/session.h"
@@ -8,7 +9,6 @@
 #include "table/view/game.h"
 #include "table/view/game_table.h"
 #include "ui/dialog.h"
-#include "ui/main_manager.h"
 #include "ui/scenes.h"
 
 namespace online {
@@ -39,7 +39,7 @@ void OnlineMatch::OnCreated() {
 void OnlineMatch::OnDestroyed() {
     manager.reset();
     game.Match().mode = data::MatchMode::Normal;
-    ui::SaveDataOf(*this).ForgetCoin();  // the stake and the result have changed them
+    net::BalancesOf(*this).Forget(wire::RewardType::Coin);  // the stake and the result have changed them
     Room& room = GetStage().Shared<Room>();
     room.autoReconnecting = false;
     room.Shutdown();

@@ -5,6 +5,7 @@
 #include "data/number_text.h"
 #include "engine/stage.h"
 #include "guide/support/defect_reports.h"
+#include "net/balances.h"
 #include "net/general.h"
 #include "online/home/gate.h"
 #include "online/home/home.h"
@@ -67,7 +68,8 @@ Routine Matchmaker::OnlinePlayAsync(Room::Joining joining, int betIndex) {
         CostOf(*session.OnlineJsonData, room.ConvertGameType(joining.gameMode), betIndex, GetClock().Uptime());
     if (!cost || RefusesBanned()) co_return;
     if (Room::IsNormalGame(joining.gameMode)) {
-        if (!cost->CanPay(ui::SaveDataOf(*this).Coin())) co_return TellOfTooFewCoins(cost->needCoin);
+        const std::optional<int> coins = net::BalancesOf(*this).Get(wire::RewardType::Coin);
+        if (coins && !cost->CanPay(*coins)) co_return TellOfTooFewCoins(cost->needCoin);
         GetStage().Shared<HomePlugs>().LastPlayUseCoin = cost->kind == PlayCost::Coins;
         joining.magnificationId = cost->magnificationId;
         joining.magnificationRate = cost->magnificationRate;

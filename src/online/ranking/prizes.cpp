@@ -4,11 +4,8 @@
 
 #include "data/reading.h"
 #include "engine/stage.h"
-#include "net/client.h"
-#include "online/ranking/ranking_plugs.h"
-#include "online/tournament/tournament.h"
+#include "net/balances.h"
 #include "ui/dialog.h"
-#include "ui/main_manager.h"
 #include "ui/sprite_manager.h"
 
 namespace online {
@@ -25,18 +22,6 @@ const char* NameOf(const Prize& prize) {
     constexpr const char* names[] = {"チケットの欠片", "東風戦チケット", "コイン", "半荘戦チケット"};
     const std::size_t index = std::size_t(prize.rt) - 1;
     return index < std::size(names) ? names[index] : "";
-}
-
-void AddToCopies(Actor& by, const Prize& prize) {
-    using enum wire::RewardType;
-    const auto type = wire::RewardType(prize.rt);
-    data::SaveData& saved = ui::SaveDataOf(by);
-    if (type == TicketPiece) by.GetStage().Shared<RankingPlugs>().ticketPiecesWon.Send(prize.rn);
-    if (type == Coin && saved.IsCoin())
-        saved.SetCoin(data::Sum(saved.Coin(), prize.rn), by.GetStage().Shared<net::Client>().AskedAt());
-    if (type != Ticket && type != HanchanTicket) return;
-    if (auto* season = by.GetStage().Shared<Tournament>().Get(type == Ticket))
-        season->ticket = data::Sum(season->ticket, prize.rn);
 }
 
 }  // namespace
@@ -94,7 +79,7 @@ void AnnouncePrize(Actor& by, std::string_view message, const Prize& prize) {
 bool RewardCheck(Actor& by, const std::optional<Prize>& prize, int myRank, std::string_view rankingName) {
     if (myRank < 1 || !prize || prize->rn < 1 || rankingName.empty()) return false;
     AnnouncePrize(by, fmt::format("{}で{}位に入賞しました！", rankingName, myRank), *prize);
-    AddToCopies(by, *prize);
+    net::BalancesOf(by).Add(wire::RewardType(prize->rt), prize->rn);
     return true;
 }
 

@@ -29,7 +29,7 @@ void AddPrizeRow(engine::Object& table, std::string_view ranks, int firstRank, c
 void OpenRewardViewDialog(engine::Actor& by, const wire::List<Prize>& brackets);  // not for an empty table
 
 void AnnouncePrize(engine::Actor& by, std::string_view message, const Prize& prize);
-// Announces the player's own prize, if there is one, and adds it to those balances of which the game holds a copy.
+// Announces the player's own prize, if there is one, and adds it to the balances.
 bool RewardCheck(engine::Actor& by, const std::optional<Prize>& prize, int myRank, std::string_view rankingName);
 
 }  // namespace online

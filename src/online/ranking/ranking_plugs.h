@@ -10,7 +10,6 @@ namespace online {
 // What the shops bring to rankings and profiles: stage.Shared<RankingPlugs>()
 class RankingPlugs : public engine::Component {
 public:
-    engine::Subject<int> ticketPiecesWon;        // as a prize; the server has booked them
     engine::Subject<engine::Actor&> bonusCheck;  // a tournament ranking stands: the time to offer the free icon
 
     // From the player's own profile.

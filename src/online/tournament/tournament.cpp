@@ -1,5 +1,6 @@
 #include "online/tournament/tournament.h"
 
+#include "net/balances.h"
 #include "net/player.h"
 #include "net/post.h"
 #include "online/tournament/tournament_game.h"
@@ -30,7 +31,6 @@ double Tournament::SaleTime(bool tofuMode) const {
 
 bool Tournament::RankingChenged() const { return EventId(true) > 10; }
 int Tournament::EventId(bool tofuMode) const { return IsHeld() ? Get(tofuMode)->eventId : 0; }
-int Tournament::Tickets(bool tofuMode) const { return IsHeld() ? Get(tofuMode)->ticket : 0; }
 
 bool Tournament::IsGameWaiting() const {
     return SavedTournamentGame(ui::StoreOf(*this)) || !ui::SaveDataOf(*this).tournamentEntry.Get().empty();
@@ -49,6 +49,8 @@ void Tournament::GetGetsureiKai(const std::function<void(bool)>& result) {
         if (reply) {
             GetsureiKaiJsonData = reply;
             arrivedAt = GetClock().Uptime();
+            for (const bool tofuMode : {true, false})
+                net::BalancesOf(*this).Replace(wire::TicketOf(tofuMode), Get(tofuMode)->ticket);
         }
         if (result) result(reply && (EventId(true) > 0 || EventId(false) > 0));
     };

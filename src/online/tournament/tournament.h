@@ -26,7 +26,6 @@ public:
     void GetGetsureiKai(const std::function<void(bool success)>& result) override;  // false also if nothing runs
     bool IsHeld() const override { return GetsureiKaiJsonData.has_value(); }
     int EventId(bool tofuMode) const override;
-    int Tickets(bool tofuMode) const override;
     bool IsGameWaiting() const override;
     void CountWaitingGame(bool tofuMode) override;
     std::string GetRestTimeString() const override;
@@ -43,8 +42,6 @@ public:
     // Also when there is nothing to enter with.
     std::function<void(engine::Actor& screen)> openTicketShop = [](engine::Actor&) {};
     std::function<void(engine::Actor& screen)> openConvertDialog = [](engine::Actor&) {};
-    // Asked in every frame; nothing while they are not known.
-    std::function<std::optional<int>()> ticketPiece = [] { return std::optional<int>(); };
 };
 
 }  // namespace online

@@ -5,6 +5,7 @@
 #include "engine/animation.h"
 #include "engine/scene_change.h"
 #include "engine/stage.h"
+#include "net/balances.h"
 #include "net/outbox.h"
 #include "net/question.h"
 #include "online/home/gate.h"
@@ -206,7 +207,7 @@ Routine GetsureiKaiPlay(Actor& screen, bool tofuMode) {
     const Tournament& tournament = stage.Shared<Tournament>();
     if (tournament.GetsureiKaiJsonData->ban > 0) co_return OpenBanWarning(screen, BanType::Other);
     const bool useTicket = tournament.Get(tofuMode)->dailyTicket < 1;
-    if (useTicket && tournament.Tickets(tofuMode) < 1)
+    if (useTicket && net::BalancesOf(screen).Get(wire::TicketOf(tofuMode)).value_or(0) < 1)
         co_return screen.GetStage().Shared<TournamentPlugs>().openTicketShop(screen);
 
     if (co_await Enter(screen, tofuMode, useTicket)) co_return BeginGame(screen, tofuMode);

@@ -1,6 +1,7 @@
 #include "online/tournament/tournament_view.h"
 
 #include "engine/stage.h"
+#include "net/balances.h"
 #include "online/ranking/ranking_screen.h"
 #include "online/tournament/dialogs.h"
 #include "online/tournament/tournament_league.h"
@@ -63,8 +64,8 @@ public:
     void Show(const Tournament& tournament) {
         const wire::GetsureiKaiJsonData& season = *tournament.Get(tofuMode);
         ShowCount(*dailyPlayCountText, season.dailyTicket);
-        ShowCount(*ticketCountText, season.ticket);
-        ShowCount(*ticketPieceCountText, GetStage().Shared<TournamentPlugs>().ticketPiece());
+        ShowCount(*ticketCountText, net::BalancesOf(*this).Get(wire::TicketOf(tofuMode)));
+        ShowCount(*ticketPieceCountText, net::BalancesOf(*this).Get(wire::RewardType::TicketPiece));
         ranking->interactable = true;
         pickUp->interactable = season.pt >= 0;
         pickUpTypeText->text = PickUpTypeText(season.pt);
