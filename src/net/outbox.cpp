@@ -72,6 +72,10 @@ Routine Outbox::SendAll() {
             posts.erase(posts.begin() + std::ptrdiff_t(next));
             continue;
         }
+        if (!mayGo(posts[next].path)) {
+            next++;
+            continue;
+        }
         GetStage().preferences->Flush();  // the server is to hear of nothing that a crash takes back
         const Outcome outcome = co_await Send(posts[next]);
         if (outcome == Outcome::Lost) co_return;

@@ -41,6 +41,9 @@ public:
         Withdraw(call.path, with);
     }
 
+    // Asked before one is sent. Those that may not go yet let the others pass.
+    std::function<bool(std::string_view path)> mayGo = [](std::string_view) { return true; };
+
     // Hears every answer without an error text, to the posts of earlier runs too.
     template <class Reply>
     void OnReply(engine::Actor& owner, api::Call<Reply> call,
