@@ -107,7 +107,7 @@ public:
         Traces traces = Saved();
         traces.merge(OnServer(id));
         traces["shown"] = shown;
-        const std::regex own(R"(\d{4}/\d\d/\d\d \d+:\d\d:\d\d|\b1\d{9}(\d{9})?\b|[0-9a-f]{32,})");  // moments and ids
+        const std::regex own(R"(\d{4}/\d\d/\d\d \d+:\d\d:\d\d|\b1\d{9,}\b|[0-9a-f]{32,})");  // moments and ids
         for (auto& [name, value] : traces) value = std::regex_replace(value, own, "*");
         return traces;
     }
@@ -137,7 +137,7 @@ private:
         strikes++;
         struck.emplace(request.Path());
         if (now.contains(Hangs) && !server.down && !server.failing) {
-            server.Answer(request);
+            server.Serve(request);
             server.silent = true;
         }
         if (now.contains(Killed)) Kill();
@@ -162,6 +162,7 @@ private:
 
     void Morning() {
         Until("an account", {}, [this] { return !game->Id().empty(); });
+        game->SpareChallenges();
         game->OnServer([](server::Call& call) { server::Grant(call, wire::RewardType::Coin, 1000); });
     }
     void Matches() {
@@ -360,20 +361,25 @@ std::string Compare(Day& day, const Day& calm, Traces expected) {
     return found;
 }
 
-TEST(LineSweep, ADayEndsTheSameWhateverFails) {
+// The days are shared out, to be played side by side.
+constexpr std::size_t Shares = 4;
+class LineSweep : public testing::TestWithParam<std::size_t> {};
+
+TEST_P(LineSweep, ADayEndsTheSameWhateverFails) {
     Day calm({}, false);
     const Traces expected = calm.Play();
     const LineErrors failing;
     const std::vector<Plan> plans = Plans(int(calm.Requests().size()));
-    int traces = 0;
-    for (const Plan& plan : plans) {
-        Day day(plan, std::getenv("SWEEP"));
+    int days = 0, traces = 0;
+    for (std::size_t i = GetParam(); i < plans.size(); i += Shares, days++) {
+        Day day(plans[i], std::getenv("SWEEP"));
         const std::string found = Compare(day, calm, expected);
         traces += !found.empty();
-        EXPECT_TRUE(found.empty()) << "SWEEP=\"" << NameOf(plan) << "\"\n" << found;
+        EXPECT_TRUE(found.empty()) << "SWEEP=\"" << NameOf(plans[i]) << "\"\n" << found;
     }
-    fmt::print("{} days; {} leave a trace\n", plans.size(), traces);
+    fmt::print("{} days; {} leave a trace\n", days, traces);
 }
+INSTANTIATE_TEST_SUITE_P(Share, LineSweep, testing::Range(std::size_t(0), Shares));
 
 }  // namespace
 }  // namespace app

@@ -97,6 +97,11 @@ public:
         const server::Reply reply = real.Answer(request.Path(), net::EncodeForm(request.form), Now());
         return {.status = reply.status, .body = reply.body};
     }
+    // The same, or what a test has put in its place.
+    net::Response Serve(const net::Request& request) {
+        const auto script = scripts.find(request.Path());
+        return script == scripts.end() ? Answer(request) : script->second(request);
+    }
 
 private:
     static server::Options Seeded(server::Options options) {
@@ -133,9 +138,7 @@ private:
             if (server.down) return one.done({.status = 0, .error = "connection refused", .sent = false});
             if (server.failing) return one.done({.status = 500});
             if (server.silent || server.held.contains(path)) return waiting.push_back(std::move(one));
-            const auto script = server.scripts.find(path);
-            const net::Response response =
-                script == server.scripts.end() ? server.Answer(one.request) : script->second(one.request);
+            const net::Response response = server.Serve(one.request);
             if (server.lossy) server.lost.emplace(path);
             one.done(server.lossy ? net::Response{.status = 0, .error = "connection reset"} : response);
         }
