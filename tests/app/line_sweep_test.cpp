@@ -1,8 +1,8 @@
 // A day of play is repeated with the line failing, the game killed or its window closed as some request leaves. Whoever
 // plays it presses again and starts the game anew, as a person would, and has in the end what a calm day brings.
 //
-// SWEEP="lost:17x3 closed:40" plays one such day and tells of each press: no connection comes about for request 17 and
-// the two behind it, and the window is closed as request 40 leaves. LONG_TESTS plays hundreds of them.
+// SWEEP="lost:17x3 closed:40" plays one such day and tells of each press and request: no connection comes about for
+// request 17 and the two behind it, and the window is closed as request 40 leaves. LONG_TESTS plays hundreds of them.
 #include <fmt/chrono.h>
 
 #include <list>
@@ -125,17 +125,22 @@ private:
 
     // A request is about to leave.
     void Strike() {
+        const net::Request& request = server.requests.back();
+        const int number = int(server.requests.size()) - 1;
         std::set<Kind> now;
         for (const Fault& fault : plan)
-            if (!killed && fault.Strikes(int(server.requests.size()) - 1)) now.insert(fault.kind);
+            if (!killed && fault.Strikes(number)) now.insert(fault.kind);
+        std::string told = fmt::format("{}", number);
+        for (const Kind kind : now) told += fmt::format(" {}", names[kind]);
+        Tell(told, request.Path());
+
         server.down = killed || now.contains(Lost);  // what still runs of a killed game reaches nobody
         server.failing = now.contains(Failing);
         server.lossy = now.contains(ReplyLost);
         if (now.empty()) return;
-        const net::Request& request = server.requests.back();
-        for (const Kind kind : now) Tell(names[kind], request.Path());
         strikes++;
         struck.emplace(request.Path());
+        struckAt = server.Now();
         if (now.contains(Hangs) && !server.down && !server.failing) {
             server.Serve(request);
             server.silent = true;
@@ -191,8 +196,8 @@ private:
     }
     // What is still on its way arrives.
     void Evening() {
-        const auto begins = server.Now();
-        Until("the evening", {}, [&] { return server.Now() - begins > 150s; });
+        const server::Time begins = server.Now();
+        Until("the evening", {}, [&] { return server.Now() > std::max(begins, struckAt) + 150s; });
     }
 
     std::function<bool()> HasPlayed(int matches) {
@@ -282,6 +287,7 @@ private:
     const bool aloud;
     TestServer server;
     const server::Time morning = server.Now();
+    server::Time struckAt = morning;
     std::list<TestFolder> disks{1};
     bool ended = false, killed = false;  // the running game
     std::optional<Program> game;
