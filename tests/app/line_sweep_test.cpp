@@ -107,7 +107,7 @@ public:
         Traces traces = Saved();
         traces.merge(OnServer(id));
         traces["shown"] = shown;
-        const std::regex own(R"(\d{4}/\d\d/\d\d \d+:\d\d:\d\d|\b1\d{9,}\b|[0-9a-f]{32,})");  // moments and ids
+        const std::regex own(R"(\d{4}/\d\d/\d\d \d+:\d\d:\d\d|\b1\d{9}(\d{9})?\b|[0-9a-f]{32,})");  // moments and ids
         for (auto& [name, value] : traces) value = std::regex_replace(value, own, "*");
         return traces;
     }
