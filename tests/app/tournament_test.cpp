@@ -353,6 +353,7 @@ TEST(Tournament, AResultThatTheServerCannotTakeBarsNoFurtherGame) {
             game->killed = true;
             server.Mend(TournamentPost);
             game.emplace(folder, Launch{.server = &server});
+            game->current.Services().matches = 1;  // not the same one again
             VisitTournament(*game);
             game->Tap("対局を始める");
         } else {
