@@ -27,6 +27,19 @@ inline void VisitTournament(Program& game, const char* name = "すずめ") {
     AwaitTournament(game);
 }
 
+// A crash as the entry leaves: the server books it, and nobody hears of that.
+inline void EnterAndDie(Program& game) {
+    const net::Field entry("startKyoku", 1);
+    const auto entries = [&] {
+        return std::ranges::count_if(game.server.Sent(TournamentPost),
+                                     [&](const net::Form& form) { return std::ranges::count(form, entry) > 0; });
+    };
+    const auto before = entries();
+    game.finger.Press("tofuPlay");
+    ASSERT_TRUE(game.Await([&] { return entries() > before; }));
+    game.killed = true;
+}
+
 // The words that a part of the scene shows, each followed by a bar.
 inline std::string WordsOf(Program& game, std::string_view name) {
     std::string words;
