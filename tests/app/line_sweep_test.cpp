@@ -34,7 +34,8 @@ constexpr std::string_view names[] = {"lost", "failing", "reply", "killed", "clo
 
 struct Fault {
     Kind kind = Lost;
-    int request = 0, length = 1;  // it strikes so many requests
+    int request = 0;  // the first that it strikes, counted from the morning
+    int length = 1;   // how many it strikes
 
     bool Strikes(int number) const { return number >= request && number < request + length; }
 };
@@ -153,7 +154,7 @@ private:
     // The next game finds what lies on the disk at this moment.
     void Kill() {
         const std::string disk = disks.back() / "";
-        std::filesystem::copy(disk, disks.emplace_back() / "");
+        std::filesystem::copy(disk, disks.emplace_back() / "", std::filesystem::copy_options::recursive);
         killed = true;
     }
     void StartGame() {
