@@ -80,6 +80,8 @@ constexpr Exception rightly[] = {
     {"AdManager.LastData", api::Ad::GetAdList.path},
     // Analytics count by the server's time.
     {"(play|day)_getsurei.*", api::User::NewLogin.path},
+    // The first two entries of the diary, of the same day, may change places: one waits for the login.
+    {"fSXBsdwW6XZ25jAi2ScCiqFZMkfNwWQp[12]", api::User::NewLogin.path},
     // Where the game was installed from is looked up once; here nobody has sent the player.
     {"fWufWGvjkfQmqc3XRWytbms3PxzBm9GY|H22WCdCpXHHTq9y8iqYv6RyyYwtVYqjp", anEnd},
     // A newcomer is asked how to play in the first run only.
