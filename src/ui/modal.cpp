@@ -51,7 +51,7 @@ void Modal::CloseAtOnce() {
 
 void SpareTheFinger(Object& opened) {
     opened.inert = true;
-    opened.Start(AfterReal(theme::quick + theme::aiming, [&opened] { opened.inert = false; }));
+    opened.Start(AfterReal(theme::aiming, [&opened] { opened.inert = false; }));
 }
 
 void StepsAside::OnLateFrame() {

@@ -176,7 +176,7 @@ TEST(EndOfAHand, ATapOnATileThatWasThereDoesNotCloseThePoints) {
         return finished;
     };
     EXPECT_EQ(tapAfter(0.2), 0);
-    EXPECT_EQ(tapAfter(0.3), 1);
+    EXPECT_EQ(tapAfter(0.1), 1) << "somebody who knows the button presses on in a quick rhythm";
 }
 
 TEST(EndOfAMatch, LeavesTheRanksOfARankedOneToBeReadUntilATouch) {
