@@ -223,12 +223,14 @@ struct Window::Inside {
         }
     }
 
-    // Whoever clicks a window that is not in front may only want to bring it there. A button is aimed at all the same;
-    // anything else would do by accident what can't be taken back. The focus may come just before the click, or after.
+    // Whoever clicks a window that is not in front may only want to bring it there. A button or a field is aimed at all
+    // the same; anything else might do by accident what can't be taken back. The focus may come just before the click,
+    // or after.
     bool MeansOnlyTheWindow(Point at) const {
         constexpr double Together = 0.2;
         const bool bringsIt = stage.inBackground || stage.clock.Uptime() < inFrontSince + Together;
-        return bringsIt && !dynamic_cast<Button*>(stage.TouchableAt(at));
+        const Object* touched = stage.TouchableAt(at);
+        return bringsIt && !dynamic_cast<const Button*>(touched) && !dynamic_cast<const InputField*>(touched);
     }
 
     void Take(const SDL_WindowEvent& event) {

@@ -207,21 +207,22 @@ TEST_F(WindowTest, TheSecondOfTwoQuickClicksReachesOnlyWhatTheFirstHit) {
 }
 
 // The focus comes before the click or after it, as the desktop likes.
-TEST_F(WindowTest, TheClickThatBringsItToTheFrontReachesOnlyButtons) {
+TEST_F(WindowTest, TheClickThatBringsItToTheFrontReachesOnlyButtonsAndFields) {
     struct Tile : Object {
         Tile() : Object(Both({200, 0, 100, 50})) { touchable = true; }
         void OnPress(const Pointer&) override { touches++; }
         int touches = 0;
     };
     Stage stage;
-    int clicks = 0;
+    int clicks = 0, fields = 0;
+    stage.Scene().Add<InputField>("f", Both({0, 0, 100, 50}), InputStyle{});
     stage.Scene().Add<Button>("b", Both({-200, 0, 100, 50}), ButtonStyle{}).clicked.Subscribe(stage.Scene(), [&] {
         clicks++;
     });
     const Tile& tile = stage.Scene().Add<Tile>();
     Window window(stage, "test", 800, 450);
     for (const bool focusFirst : {true, false})
-        for (const int x : {200, 600}) {
+        for (const int x : {200, 400, 600}) {
             OfWindow(SDL_WINDOWEVENT_FOCUS_LOST);
             window.Frame();
             if (focusFirst) OfWindow(SDL_WINDOWEVENT_FOCUS_GAINED);
@@ -229,9 +230,12 @@ TEST_F(WindowTest, TheClickThatBringsItToTheFrontReachesOnlyButtons) {
             if (!focusFirst) OfWindow(SDL_WINDOWEVENT_FOCUS_GAINED);
             Mouse(SDL_MOUSEBUTTONUP, x, 225);
             window.Frame();
+            fields += stage.Focus() != nullptr;
+            stage.SetFocus(nullptr);
             stage.clock.Step(0.5);
         }
     EXPECT_EQ(clicks, 2);
+    EXPECT_EQ(fields, 2);
     EXPECT_EQ(tile.touches, 0);
     Mouse(SDL_MOUSEBUTTONDOWN, 600, 225);
     window.Frame();
