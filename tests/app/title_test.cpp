@@ -328,8 +328,10 @@ TEST(Title, AsksAgainForWhatItDidNotLearnWhenItOpened) {
                                      saved.userName = "すずめ";
                                      if (!c.registered) saved.generateId = "";
                                  }});
+        const std::size_t before = server.requests.size();
         program.Tap(c.entry);
         EXPECT_TRUE(program.AwaitWords(c.told));
+        if (server.down) EXPECT_EQ(server.requests.size(), before + 1) << "on a dead line each takes ten seconds";
         program.Tap("閉じる");
         server.down = false;
         server.Mend(api::Online::GetOnlineUser);

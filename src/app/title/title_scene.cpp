@@ -114,8 +114,8 @@ private:
     }
 
     Task<bool> KnowTournament() {
-        co_await General().question.Answer();
-        co_return co_await net::IsRegistered(*this) && co_await tournament.Answer();
+        co_return co_await General().question.Answer() && co_await net::IsRegistered(*this) &&
+            co_await tournament.Answer();
     }
 
     Routine EnterTournament() {

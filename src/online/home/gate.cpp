@@ -20,9 +20,10 @@ Task<bool> PassGate(Actor& screen) {
     Session& session = stage.Shared<Session>();
     {
         const ui::Loading loading(screen);
-        co_await net::IsRegistered(screen);  // nothing is told to somebody unknown
-        session.management.Ask();
-        if (co_await session.management.Answer()) co_await session.user.Answer();
+        if (co_await net::IsRegistered(screen)) {  // nothing is told to somebody unknown
+            session.management.Ask();
+            if (co_await session.management.Answer()) co_await session.user.Answer();
+        }
     }
     auto refusal =
         session.ForceOpen() ? std::nullopt : session.manager.WhyClosed(ui::StoreOf(screen).now(), programVersion);
