@@ -33,8 +33,7 @@ TutorialManager::TutorialManager(table::Game& g) : game(g), tutorials(g.GetStage
     spotlight = &scene.Add<Spotlight>();
     spotlight->SetOrder(table.Effects().Order());
     table.Header().SetOrder(spotlight->Order());  // the ways out stay within reach
-    // Where every match has it.
-    help = &spotlight->Add<Panel>("helpExplained", Both(Spot::At({1, 0}, -152, 8, 40, 40)), theme::panel);
+    help = &spotlight->Add<Panel>("helpExplained", table.Header().Need("help").place, theme::panel);  // as in a match
     help->Add<Image>("sign", Both({.width = theme::sign, .height = theme::sign}), "signs/help", theme::ivory);
     box = &scene.Add<PageBox>();
     box->SetActive(false);
