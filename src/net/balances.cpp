@@ -1,5 +1,7 @@
 #include "net/balances.h"
 
+#include <algorithm>
+
 #include "data/reading.h"
 #include "engine/stage.h"
 #include "net/client.h"
@@ -16,11 +18,15 @@ std::optional<int> Balances::Get(RewardType type) const {
 void Balances::Replace(RewardType type, int total) {
     Balance& balance = balances[type];
     const double asked = GetStage().Shared<Client>().AskedAt();
-    if (asked >= balance.asked) balance = {total, asked};
+    if (asked >= balance.changed) balance = {total, asked, asked};
 }
 
 void Balances::Add(RewardType type, int amount) {
-    if (const auto total = Get(type)) Replace(type, data::Sum(*total, amount));
+    Balance& balance = balances[type];
+    const double asked = GetStage().Shared<Client>().AskedAt();
+    if (!balance.total || asked < balance.asked) return;
+    balance.total = data::Sum(*balance.total, amount);
+    balance.changed = std::max(balance.changed, asked);
 }
 
 void Balances::Forget(RewardType type) { balances[type].total.reset(); }

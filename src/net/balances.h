@@ -22,7 +22,8 @@ public:
 private:
     struct Balance {
         std::optional<int> total;
-        double asked = 0;  // when
+        double asked = 0;    // when the total was
+        double changed = 0;  // the same of the newest reply that has changed it since
     };
     // Points are shown as 0 before the server is asked for them.
     std::map<wire::RewardType, Balance> balances{{wire::RewardType::IconPoint, {0}},

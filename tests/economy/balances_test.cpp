@@ -81,14 +81,16 @@ TEST_F(SlowLine, AGrantCountsOnceWhicheverReplyComesFirst) {
         stage.Step();
     };
     const std::string good = wire::Encode(wire::MessagePackObjectBase());
-    for (const std::vector<std::size_t>& order : {std::vector<std::size_t>{0, 1, 2}, {1, 0, 2}, {2, 1, 0}, {0, 2, 1}}) {
+    for (const std::vector<std::size_t>& order :
+         {std::vector<std::size_t>{0, 1, 2}, {2, 1}, {2, 1, 0}, {2, 3, 1}, {3, 2, 1, 0}}) {
         requests.clear();
         balances.Replace(Ticket, 1);
         ask([&] { balances.Replace(Ticket, 1); });  // the server told it before it granted
         ask([&] { balances.Add(Ticket, 1); });
-        ask([&] { balances.Replace(Ticket, 2); });  // and after
+        ask([&] { balances.Add(Ticket, 1); });
+        ask([&] { balances.Replace(Ticket, 3); });  // and after
         for (const std::size_t request : order) Answer(request, good);
-        EXPECT_EQ(balances.Get(Ticket), 2);
+        EXPECT_EQ(balances.Get(Ticket), 3);
     }
 }
 
