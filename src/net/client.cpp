@@ -46,8 +46,7 @@ void Client::Send(const Request& request, Transport::Done done) {
     const double asked = GetClock().Real();
     if (!Reaches(request.url)) {
         connectNum++;
-        return Deliver(
-            {{.status = 0, .error = "インターネットに接続していません", .sent = false}, std::move(done), asked});
+        return Deliver({{.status = 0, .error = "インターネットに接続していません"}, std::move(done), asked});
     }
     transport->Send(request, [client = engine::Weak(*this), done = std::move(done), asked](Response response) {
         if (client) client->arrivals.push_back({std::move(response), done, asked});

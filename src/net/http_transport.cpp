@@ -111,13 +111,10 @@ private:
 
     void Finish(CURL* handle, CURLcode result) {
         long status = 0;
-        curl_off_t sentAfter = 0;  // stays 0 until some connection is ready to take the request
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
-        curl_easy_getinfo(handle, CURLINFO_PRETRANSFER_TIME_T, &sentAfter);
         curl_multi_remove_handle(multi.get(), handle);
         Transfer transfer = std::move(transfers.extract(handle).mapped());
-        transfer.done({int(status), std::move(transfer.body), result == CURLE_OK ? "" : curl_easy_strerror(result),
-                       sentAfter > 0});
+        transfer.done({int(status), std::move(transfer.body), result == CURLE_OK ? "" : curl_easy_strerror(result)});
     }
 
     HttpOptions options;

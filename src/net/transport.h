@@ -23,7 +23,6 @@ struct Response {
     int status = 200;  // 0 where nothing came
     std::string body;
     std::string error;  // what went wrong on the way
-    bool sent = true;   // false: no connection came about, so the server can know nothing of the request
 
     std::string Failure() const;  // that, or a status from 400 on; empty when all is well
 };

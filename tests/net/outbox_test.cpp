@@ -61,8 +61,7 @@ TEST_F(Outboxes, RepeatWhatTheServerMayNotHaveTaken) {
                  {"unknown player", {.body = wire::Encode(wire::RestoreJson{.error = wire::UnknownPlayer})}, true},
                  {"server in trouble", {.status = 500}, true},
                  {"reply cut off", {.body = good.body.substr(0, 1)}, true},
-                 {"no reply", {.status = 0, .error = "reset"}, true},
-                 {"no connection", {.status = 0, .error = "refused", .sent = false}, true}};
+                 {"no reply", {.status = 0, .error = "reset"}, true}};
     for (const auto& one : cases)
         for (const bool restarts : {false, true}) {
             SCOPED_TRACE(one.name + std::to_string(restarts));
@@ -82,7 +81,7 @@ TEST_F(Outboxes, RepeatWhatTheServerMayNotHaveTaken) {
 
 TEST_F(Outboxes, KeepTheOrderAndLetNoneBlockTheOthersForEver) {
     std::optional<Game> game(std::in_place, folder);
-    game->answer = {.status = 0, .error = "refused", .sent = false};
+    game->answer = {.status = 0, .error = "refused"};
     game->outbox.Post(First, {{"n", 1}});
     game->outbox.Post(Second, {{"n", 2}});
     game->outbox.Post(First, {{"n", 3}});

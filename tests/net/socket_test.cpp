@@ -128,18 +128,12 @@ TEST_F(OverASocket, ABodyWithoutEndIsGivenUp) {
     EXPECT_TRUE(peer.Heard().starts_with("GET /hit?a=1 "));
 }
 
-TEST_F(OverASocket, ARequestTellsWhetherItHasLeft) {
-    Connect("http://127.0.0.1", {.connectSeconds = 1});
-    enum { Refused, NoConnection, Silence };
-    for (const int end : {Refused, NoConnection, Silence}) {
-        if (end == NoConnection) peer.Serve(form, "");
-        std::optional<Response> response;
-        const char* const host = end == NoConnection ? "https://127.0.0.1:" : "http://127.0.0.1:";
-        client.Send({.url = host + peer.Port(), .timeout = end == Silence}, [&](Response heard) { response = heard; });
-        Wait();
-        EXPECT_EQ(response.value().status, 0);
-        EXPECT_EQ(response->sent, end == Silence);
-    }
+TEST_F(OverASocket, AConnectionThatDoesNotComeAboutIsGivenUp) {
+    peer.Serve(form, "");  // and never shakes hands
+    Connect("https://127.0.0.1", {.connectSeconds = 1});
+    Call(stage.Scene());
+    Wait();
+    EXPECT_EQ(reports, std::vector{-1});
 }
 
 // The library would repeat it by itself where that one dies.

@@ -135,7 +135,7 @@ private:
         };
         void Pass(Underway one) {
             const std::string_view path = one.request.Path();
-            if (server.down) return one.done({.status = 0, .error = "connection refused", .sent = false});
+            if (server.down) return one.done({.status = 0, .error = "connection refused"});
             if (server.failing) return one.done({.status = 500});
             if (server.silent || server.held.contains(path)) return waiting.push_back(std::move(one));
             const net::Response response = server.Serve(one.request);
