@@ -4,7 +4,6 @@
 
 #include "data/features.h"
 #include "engine/object.h"
-#include "wire/tickets.h"
 
 namespace economy {
 
