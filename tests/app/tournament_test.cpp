@@ -317,6 +317,7 @@ TEST(Tournament, AnEntryThatCanNoLongerBePlayedIsToldOf) {
         if (older) game->store.saveData.tournamentEntry = wire::StringFormat::Serialize(OlderEntry());
         VisitTournament(*game);
         EXPECT_TRUE(game->Says(older ? "記録を読み込めない" : "その月例会は終了した"));
+        EXPECT_EQ(Counted(*game, rank), older ? 0 : 4) << "as on the server";
         game->Tap("閉じる");
         VisitAgain(*game);
         EXPECT_FALSE(game->Says("前回の参加")) << "once";

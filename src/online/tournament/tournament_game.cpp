@@ -99,7 +99,6 @@ void CountEntry(const Actor& screen, bool tofuMode) {
     const int id = screen.GetStage().Shared<Tournament>().EventId(tofuMode);
     data::Store& store = ui::StoreOf(screen);
     CountLastPlace(store, {id, tofuMode});
-    store.Statistics().UpdateGetsureiKaiEventIDMax(id);
     store.diary.AddGameCount(data::GameMode::GetsureiKai,
                              tofuMode ? data::MahjongType::Tompu : data::MahjongType::Hanchan);
     using enum services::PlayEventType;
@@ -195,8 +194,9 @@ std::optional<TournamentGame> SavedTournamentGame(const data::Store& store) {
 
 void CountLastPlace(data::Store& store, const TournamentGame& game) {
     constexpr int LastPlace = 4;
-    if (game.eventId < data::RecordData::LocalSaveGetsureiKaiEventID) return;
     data::RecordData counters = store.Statistics();
+    counters.UpdateGetsureiKaiEventIDMax(game.eventId);
+    if (game.eventId < data::RecordData::LocalSaveGetsureiKaiEventID) return;
     counters.UpdateGetsureiKaiData(data::GetsureiKaiRecordType::kyoku, game.eventId, 1, game.tofuMode);
     counters.UpdateGetsureiKaiData(data::GetsureiKaiRecordType::rank, game.eventId, LastPlace, game.tofuMode);
 }
@@ -227,8 +227,10 @@ Task<bool> PlayKeptEntry(Actor& screen) {
     };
     if (!entry) co_return refuse("前回の参加の記録を読み込めないため、\nその対局は始められません。");
     const Tournament& tournament = screen.GetStage().Shared<Tournament>();
-    if (tournament.EventId(entry->tofuMode) != entry->eventId || tournament.GetRestTime(entry->tofuMode) <= 0)
+    if (tournament.EventId(entry->tofuMode) != entry->eventId || tournament.GetRestTime(entry->tofuMode) <= 0) {
+        CountLastPlace(ui::StoreOf(screen), {entry->eventId, entry->tofuMode});
         co_return refuse("前回の参加は受け付けられていましたが、\nその月例会は終了したため、対局できません。");
+    }
     co_await Called([&screen](auto read) {
         ui::OpenMessage(screen, "", "前回の参加は受け付けられていました。\nその対局を始めます。")
             .AddCloseButton("対局を始める", theme::primary)
