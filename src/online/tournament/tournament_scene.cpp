@@ -36,7 +36,7 @@ protected:
         if (ui::StoreOf(*this).debug.debugMode) AddDebugTools(view->BarEnd());
     }
 
-    void OnStart() override { Start(Open()); }
+    void OnStart() override { opening = Start(Open()); }
 
     void OnFrame() override {
         if (!loaded) return;
@@ -45,8 +45,8 @@ protected:
         if (tournament.GetRestTime(true) <= 0 && tournament.GetRestTime(false) <= 0) {
             loaded = false;
             SendToTitle(*this, "今回の開催期間は終了しました。");
-        } else if (MidnightHasPassed(askedAt, ui::StoreOf(*this).now()) && !ui::IsDialogOpen(*this)) {
-            Start(Open());
+        } else if (!opening && MidnightHasPassed(askedAt, ui::StoreOf(*this).now()) && !ui::IsDialogOpen(*this)) {
+            opening = Start(Open());
         }
     }
 
@@ -120,7 +120,7 @@ private:
     Tournament& tournament;
     TournamentPlugs& plugs;
     TournamentView* view = nullptr;
-    Started entering;
+    Started opening, entering;
     data::DateTime askedAt;
     bool loaded = false;  // what was held before may be of a season that has ended during a game
 };
