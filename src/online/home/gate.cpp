@@ -30,7 +30,7 @@ Task<bool> PassGate(Actor& screen) {
     if (!refusal && !session.OnlineUserJson) refusal = {Manager::Error};
     session.OnlineActive = !refusal && session.GetOnlineActive();
     if (!refusal) co_return true;
-    if (refusal->punishment) refusal->text = data::Replace(refusal->text, "、", "、\n");
+    if (refusal->punishment) refusal->text = data::Replace(refusal->text, "、", "、\n");  // or a word would break
     ui::TempDialog::Open(screen, refusal->punishment ? "参加制限" : "オンライン対局",
                          refusal->text.empty() ? "ただいまご利用いただけません。" : refusal->text,
                          [&stage, url = refusal->url] {
