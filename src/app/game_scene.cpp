@@ -10,7 +10,9 @@ namespace app {
 void BuildGame(engine::Object& scene) {
     table::GameTable& view = table::BuildGame(scene).Table();
     view.Header().settings.Subscribe(view, [&scene, &view] {
-        OpenSettings(scene).Back().clicked.Subscribe(view, [&view] { view.SettingsChanged(); });
+        ui::Screen& settings = OpenSettings(scene);
+        settings.Back().clicked.Subscribe(view, [&view] { view.SettingsChanged(); });
+        view.events.handStarts.Subscribe(settings, [&settings](const auto&) { settings.Destroy(); });
     });
 }
 

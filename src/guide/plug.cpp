@@ -23,7 +23,10 @@ static void JoinTitle(ui::Title& title) {
 
 static void JoinGame(table::Game& game) {
     // At the table the question is nearly always about a yaku.
-    game.Table().Header().help.Subscribe(game, [&game] { OpenTypeYaku(game); });
+    game.Table().Header().help.Subscribe(game, [&game] {
+        HelpManager& help = OpenTypeYaku(game);
+        game.Events().handStarts.Subscribe(help, [&help](const auto&) { help.Close(); });
+    });
     game.GetStage().Shared<DefectReports>().Join(game);
 }
 

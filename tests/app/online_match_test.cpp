@@ -167,6 +167,22 @@ TEST(OnlineTable, TheCountdownLeavesTheOpenHandToBeSeen) {
                 EXPECT_LE(notice->CanvasBounds().Bottom(), tile->CanvasBounds().y);
 }
 
+TEST(OnlineTable, WhoLooksSomethingUpBetweenTwoHandsSitsAtTheTableForTheNext) {
+    TestServer server;
+    const TestFolder folder;
+    Program game(folder, {.server = &server});
+    GoToTable(game, online::Friends(true, {}, 3));
+    for (const char* opening : {"help", "settings", "leave"}) {
+        ASSERT_TRUE(game.Until([&] { return game.Hand() && game.Hand()->KyokuEnd(); }));
+        ASSERT_TRUE(game.Until([&] { return !ui::FrontDialog(game.stage.Scene()); }));
+        game.Tap(opening);
+        EXPECT_FALSE(sight::FindReachable(game.stage, opening)) << "covered";
+        ASSERT_TRUE(game.Await([&] { return game.Hand() && !game.Hand()->KyokuEnd(); }));
+        game.Run(0.5);
+        EXPECT_TRUE(sight::FindReachable(game.stage, opening));
+    }
+}
+
 // With which eager people end the first hand with two winners.
 int DiceForTwoWinners() {
     for (int dice = 89;; dice++) {

@@ -116,6 +116,7 @@ void Game::Home() {
     dialog.Content().Add<Text>(theme::body, way.text);
     dialog.AddCloseButton(way.stay);
     dialog.AddButton(way.leave, theme::win, *this, way.go);
+    Events().handStarts.Subscribe(dialog, [&dialog](const auto&) { dialog.Close(); });
 }
 
 Game& BuildGame(Object& scene) {

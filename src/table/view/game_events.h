@@ -43,7 +43,9 @@ struct Settlement {
 
 // What a feature can hear of the table. A subscription ends with its owner.
 struct GameEvents {
-    engine::Subject<MahjongManager&> handStarts;  // everybody sits, nothing is dealt
+    // Everybody sits, nothing is dealt. What the player has opened over the table closes: online, nobody waits for
+    // them.
+    engine::Subject<MahjongManager&> handStarts;
     engine::Subject<const HandResult&> handEnds;  // settled; nothing of it has been shown yet
     engine::Subject<> handLeaves;                 // the last moment of its seats and tiles
     engine::Subject<const Settlement&> settlementStands;
