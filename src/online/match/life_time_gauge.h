@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <string>
 
 #include "wire/hub_records.h"
@@ -31,7 +32,8 @@ private:
     void CountDown(float elapsed);
 
     float attentionTime;
-    float reserve = 20, thisTurn = 5, usedLifeTime = 0, max = 25;
+    float reserve = INFINITY;  // or the first status would look like a gift
+    float thisTurn = 5, usedLifeTime = 0, max = 25;
     float gift = 0, giftShownFor = 0;
     bool oneTimeMin = false;  // the reserve was less than a turn may use
     bool init = false, active = false, attention = false;

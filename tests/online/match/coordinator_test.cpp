@@ -379,7 +379,8 @@ TEST(Gauge, TellsOfAGiftOfMoreThanHalfASecond) {
     const struct {
         float reserve, seconds;
         const char* gift;
-    } steps[] = {{10, 0, ""}, {10.5, 0, ""}, {11.01, 1.4, "+0.51"}, {12.01, 1.4, "+1.00"}, {12.01, 0.2, ""}};
+    } steps[] = {{39, 0, ""},           {10, 0, ""},           {10.5, 0, ""},
+                 {11.01, 1.4, "+0.51"}, {12.01, 1.4, "+1.00"}, {12.01, 0.2, ""}};
     for (const auto& step : steps) {
         gauge.SetValue({.isMyTurn = false, .onePlayLifeTime = 0, .reserveLifeTime = step.reserve});
         gauge.Update(step.seconds);
