@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/account/backup.h"
+#include "app/online.h"
 #include "app/tournament_visit.h"
 #include "engine/device.h"
 #include "engine/files.h"
@@ -317,6 +318,12 @@ TEST(Transfer, WaitsForATournamentGameThatIsStillToBePlayed) {
     std::optional<Program> game(std::in_place, folder, Launch{.server = &server});
     VisitTournament(*game);
     EnterAndDie(*game);
+    Amend(server, TournamentState, [](auto& state) { state.TofuData.eventId = state.HanchanData.eventId = 0; });
+    game.emplace(folder, Launch{.server = &server});
+    game->AwaitReplies();
+    OpenAccount(*game, "引き継ぎコードを発行");
+    EXPECT_FALSE(game->Says("月例会の対局が残っています")) << "no season runs in which to play it";
+    server.Mend(TournamentState);
     for (const bool begun : {false, true}) {
         game.emplace(folder, Launch{.server = &server});
         if (begun) {
@@ -333,6 +340,19 @@ TEST(Transfer, WaitsForATournamentGameThatIsStillToBePlayed) {
             EXPECT_TRUE(game->Says("月例会の対局が残っています")) << begun << way;
             game->Tap("閉じる");
         }
+    }
+}
+
+TEST(Transfer, WaitsForAnOnlineMatchThatGoesOnWithoutThePlayer) {
+    const TestFolder folder;
+    Program game(folder);
+    GoToTable(game, online::Friends(true, {}, 3));
+    ASSERT_TRUE(game.Until([&] { return game.Hand() && game.Hand()->User().Kawa().size() == 1; }));
+    for (const char* step : {"leave", "席を離れる", "settings", "account"}) game.Tap(step);
+    for (const char* way : {"引き継ぎコードを発行", "引き継ぎコードを入力"}) {
+        game.Tap(way);
+        EXPECT_TRUE(game.AwaitWords("オンラインの対局が続いています")) << way;
+        game.Tap("閉じる");
     }
 }
 

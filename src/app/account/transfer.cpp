@@ -3,6 +3,7 @@
 #include "app/account/backup.h"
 #include "app/account/user.h"
 #include "engine/unicode.h"
+#include "online/session.h"
 #include "records/calls.h"
 #include "ui/dialog.h"
 #include "ui/load_effect.h"
@@ -33,6 +34,14 @@ bool RefusesForTournamentGame(Actor& by) {
     return true;
 }
 
+// Its result would go to the account that is left. Whether it still runs has just been asked.
+bool RefusesForOnlineMatch(Actor& by) {
+    const auto& season = online::HeldSeason(by);
+    if (!season || season->server_no == 0) return false;
+    Tell(by, "オンラインの対局が続いています。\n終局したあとで、\n引き継ぎをしてください。");
+    return true;
+}
+
 Task<bool> BackUp(Stage& stage) {
     co_return co_await Called<bool>([&](auto done) { stage.Shared<DeviceChengeController>().RecordSaveServer(done); });
 }
@@ -56,6 +65,7 @@ Routine IssueCode(Actor& by) {
     const ui::Loading loading(by);
     if (!co_await BackUp(stage) || !co_await SaveDiary(by)) co_return co_await FinishTransferOrTell(by);
     const bool online = co_await GetOnline(stage);
+    if (RefusesForOnlineMatch(by)) co_return;
     const auto code = co_await net::Ask(stage, api::Device::CreateChangeCode, {User::Id(by)});
     if (code) ShowTransferCode(by, *code);
     if (!code || !online) Tell(by, failure);
@@ -64,6 +74,7 @@ Routine IssueCode(Actor& by) {
 Routine AskForCode(Actor& by) {
     const ui::Loading loading(by);
     const bool online = co_await GetOnline(by.GetStage());
+    if (RefusesForOnlineMatch(by)) co_return;
     ShowTransferInput(by);
     if (!online) Tell(by, failure);
 }

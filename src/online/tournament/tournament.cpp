@@ -33,6 +33,7 @@ bool Tournament::RankingChenged() const { return EventId(true) > 10; }
 int Tournament::EventId(bool tofuMode) const { return IsHeld() ? Get(tofuMode)->eventId : 0; }
 
 bool Tournament::IsGameWaiting() const {
+    if (IsHeld() && EventId(true) == 0 && EventId(false) == 0) return false;  // no season runs in which to finish it
     return SavedTournamentGame(ui::StoreOf(*this)) || !ui::SaveDataOf(*this).tournamentEntry.Get().empty();
 }
 
