@@ -108,7 +108,7 @@ void MatchingGameWaitController::AddWays() {
 
 // A game that is on its way to the next one takes no other way out.
 Routine MatchingGameWaitController::UntilGameRuns() const {
-    co_await Until([this] { return game && !game->GetObject().inert; });
+    co_await Until([this] { return game && !game->IsLeaving(); });
 }
 
 Routine MatchingGameWaitController::HandOver(Members members) {

@@ -31,6 +31,7 @@ public:
     using SetUp = std::function<void()>;
     // Ends the match: a local one cannot be resumed. The first call holds.
     void Leave(data::SceneName scene, SetUp setUp = {});
+    bool IsLeaving() const { return next == Next::Leave; }
     // The hand that the match state describes starts anew in this frame, on the same table. What lies in
     // GameTable::Dialogs goes with the old one.
     void Retry(SetUp setUp = {});
