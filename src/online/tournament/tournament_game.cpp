@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/animation.h"
-#include "engine/scene_change.h"
 #include "engine/stage.h"
 #include "net/balances.h"
 #include "net/outbox.h"
@@ -92,8 +91,7 @@ void BeginGame(Actor& screen, bool tofuMode) {
     Stage& stage = screen.GetStage();
     stage.Shared<net::Outbox>().Withdraw(api::TVGetsureiKai::SetGetsureiKaiRank, {"hanchan", !tofuMode});
     stage.Shared<table::CurrentMatch>().state.InitializeGetsureiKai(ui::StoreOf(screen), stage.random, tofuMode);
-    // At once: during a fade out, a second press would pay again.
-    stage.Shared<SceneChange>().FadeIn(data::SceneName::Game);
+    ui::GoTo(screen, ui::SceneName::Game);
 }
 
 void CountEntry(const Actor& screen, bool tofuMode) {
