@@ -72,7 +72,9 @@ Routine Outbox::SendAll() {
             posts.erase(posts.begin() + std::ptrdiff_t(next));
             continue;
         }
-        if (!mayGo(posts[next].path)) {
+        bool may = true;
+        mayGo.Send(posts[next].path, may);
+        if (!may) {
             next++;
             continue;
         }

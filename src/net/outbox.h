@@ -41,8 +41,8 @@ public:
         Withdraw(call.path, with);
     }
 
-    // Asked before one is sent. Those that may not go yet let the others pass.
-    std::function<bool(std::string_view path)> mayGo = [](std::string_view) { return true; };
+    // Asked before one is sent: a listener holds it back by setting `may` to false. The others pass it.
+    engine::Subject<std::string_view, bool&> mayGo;
 
     // Hears every answer without an error text, to the posts of earlier runs too.
     template <class Reply>

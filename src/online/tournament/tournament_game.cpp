@@ -240,12 +240,13 @@ Task<bool> PlayKeptEntry(Actor& screen) {
 }
 
 void PlugTournamentResults(Stage& stage) {
-    // A result that came after an entry would be booked as that of the new game.
-    stage.Shared<net::Outbox>().mayGo = [&saved = ui::SaveDataOf(stage.Shared<Tournament>())](std::string_view path) {
-        return path != api::TVGetsureiKai::SetGetsureiKaiRank.path || saved.tournamentEntry.Get().empty();
-    };
     auto& current = stage.Shared<table::CurrentMatch>();
     auto& post = stage.Shared<ResultPost>();
+    // A result that came after an entry would be booked as that of the new game.
+    stage.Shared<net::Outbox>().mayGo.Subscribe(post, [&post](std::string_view path, bool& may) {
+        const bool isResult = path == api::TVGetsureiKai::SetGetsureiKaiRank.path;
+        may = may && !(isResult && !ui::SaveDataOf(post).tournamentEntry.Get().empty());
+    });
     current.Services().matchEnds = &post;
     current.gameBuilt.Subscribe(post, [&post](table::Game& game) {
         if (!game.Match().GetsureiKaiMode()) return;
