@@ -168,6 +168,8 @@ TEST(Tournament, EntryAndResultHaveTheirFields) {
               "battleCount=0 "
               "second=0 playTime=0 tensu=0 horaTensu=0 mangan=0 haneman=0 baiman=0 sanbaiman=0 kazoeyakuman=0 "
               "yakuman=0 hanchan=1 ");
+    for (const char* step : {"leave", "対局をやめる", "tofuPlay"}) game.Tap(step);
+    EXPECT_NE(LastPost(game).find("startKyoku=1 useTicket=0"), std::string::npos) << "the last free play";
 
     table::MatchState match;
     match.settingValues[rules::SettingType::BattleType] = 1;
