@@ -147,6 +147,7 @@ TEST(MatchReward, OfSeveralMatchesIsAnnouncedAtOnce) {
     const TestFolder folder;
     Program game(folder);
     game.AwaitReplies();
+    const int coins = game.Coins();
     for (const char* start : {"play", "again"}) {
         game.Tap(start);
         ASSERT_TRUE(game.Until([&] { return game.current.state.kyokuBattleCount == 1; }));
@@ -158,6 +159,7 @@ TEST(MatchReward, OfSeveralMatchesIsAnnouncedAtOnce) {
     EXPECT_TRUE(game.AwaitShown("ticketDialog"));
     game.OnServer([&](server::Call& call) {
         EXPECT_TRUE(game.Says("x" + std::to_string(BalanceOf(call, RewardType::TicketPiece))));
+        EXPECT_TRUE(game.Says("x" + std::to_string(BalanceOf(call, RewardType::Coin) - coins)));
     });
     game.Tap("takeReward");
     game.Run(4);
