@@ -73,6 +73,7 @@ TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
         }
         TapAll(game, {"チケットに交換", "convertTofu"});
         EXPECT_TRUE(game.Says("チケットの欠片10個を\n東風戦参加チケット1枚に交換しました。"));
+        EXPECT_TRUE(game.Says("15個")) << "the other ticket keeps its price";
         EXPECT_EQ(game.Balance(Ticket), 1);
         coins = game.Balance(Coin);
         pieces = game.Balance(TicketPiece);
