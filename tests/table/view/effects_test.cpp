@@ -110,6 +110,10 @@ TEST_F(Effects, TheResultIsReadOutOrShownAtATouch) {
     const ExpectedError noResult("bestTensuInfo");
     for (const bool hurry : {false, true}) {
         finished = 0;
+        if (hurry) {  // now the first of two online, which closes by itself unless the player turns to the fu
+            win.table.match.mode = data::MatchMode::Online;
+            win.result.winners.push_back(win.result.winners[0]);
+        }
         ShowResult(layer, *win.hand, win.result, win.result.winners[0], [this] { finished++; });
         auto& dialog = static_cast<ResultDialog&>(*layer.Children().front());
         const auto press = [&](const char* name) { stage.Click(dialog.Need(name).CanvasPosition()); };
@@ -126,6 +130,8 @@ TEST_F(Effects, TheResultIsReadOutOrShownAtATouch) {
         press("change");
         EXPECT_EQ(dialog.Need<Button>("change").label, "翻詳細");
         EXPECT_TRUE(dialog.Need("fuInfo").IsActive());
+        Wait(5);
+        ASSERT_EQ(finished, 0);
         press("next");
         EXPECT_EQ(finished, 1);
         stage.Step();
