@@ -1,4 +1,5 @@
 #include <SDL_events.h>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -177,8 +178,20 @@ private:
             sum += before[i] = points;
         }
         EXPECT_EQ(sum, StartPoints * int(cards.size()));
+        ReadMiddle();
         for (const auto& win : told) EXPECT_EQ(std::ranges::count(cards, win), 1) << win.first << " " << win.second;
         told.clear();
+    }
+    // Its figures are drawn, not laid out. They stay those of the hand that has ended.
+    void ReadMiddle() {
+        const table::HandResult& ended = program.Hand()->Result();
+        std::string figures;
+        engine::Painter painter;
+        painter.textDrawn = [&](std::string_view text, engine::Point, float) { (figures += text) += ' '; };
+        painter.Begin(1, 1, program.stage.CanvasSize());
+        Scene().Need("middle").Draw(painter);
+        EXPECT_TRUE(figures.ends_with(fmt::format("供託 {:02} 本場 {:02} ", ended.kyotakuPoint / 1000, ended.honba)))
+            << figures;
     }
     void ReadSettlement() {
         int points = program.current.state.kyotakuPoint, scores = 0;
