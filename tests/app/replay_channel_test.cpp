@@ -62,7 +62,7 @@ TEST_P(ReplayChannel, AWonHandIsFoundUnderItsYakuAndWatchedAtEachSpeed) {
         Watch();
         game.Tap("timeInterval");
         EXPECT_TRUE(game.Says(speed));
-        EXPECT_FALSE(game.Shows("tehaiOpen"));
+        EXPECT_FALSE(game.Shows("tehaiOpen") || game.Shows("assistTab"));
         EXPECT_EQ(PointsAtTheEnd(), live);
         game.Tap("戻る");
         ASSERT_TRUE(game.AwaitScene(SceneName::TV));
