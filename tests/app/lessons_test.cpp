@@ -26,6 +26,7 @@ TEST_P(Beginner, GoesFromTheFirstOfferThroughAllLessons) {
     int pages = 0;
     pupil.onPage = [&](int page) {
         pages++;
+        EXPECT_FALSE(game.Shows("reachCancel")) << "page " << page;
         const engine::Rect box = game.stage.Scene().Need("page").CanvasBounds();
         for (const engine::Rect area : pupil.Light().Taken()) {
             EXPECT_EQ(Overlap(box, area).width, 0) << "page " << page;
