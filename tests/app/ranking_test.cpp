@@ -118,7 +118,12 @@ TEST(Ranking, TheHomeHandsOutAPrizeAndAnEmptyOneClosesAgain) {
     const TestFolder folder;
     Program game(folder);
     AddRival(game.server, server::League::SanmaHanchan, GoodSeason(1), "すずめ", TestSeason - 1);
+    AddRival(game.server, server::League::Tonpu, GoodSeason(1), "すずめ");
     VisitHome(game);
+    const auto marked = [&game](data::GameType type) {
+        return game.stage.Scene().Need(data::GetName(type)).Need("pickUp").Need("attention").IsActive();
+    };
+    EXPECT_TRUE(marked(data::GameType::Tonpu) && !marked(data::GameType::Hanchan)) << "only after enough games";
     ASSERT_TRUE(game.AwaitWords("三麻戦で1位に入賞しました！"));
     EXPECT_EQ(game.Coins(), 4500);
 
