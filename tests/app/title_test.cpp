@@ -243,6 +243,9 @@ TEST(InterruptedMatch, OfATournamentKeepsThePlayerFromNothingWithoutAServer) {
     ASSERT_TRUE(program->Until([&] { return IsDownTo(*program, 45); }));
     program.emplace(folder, Launch{.server = &server});
     EXPECT_TRUE(program->Says("通常対局"));
+    for (const char* step : {"新しく対局する", "再開しない"}) program->Tap(step);  // which gives up only this one
+    ASSERT_TRUE(program->Until([&] { return IsDownTo(*program, 45); }));
+    program.emplace(folder, Launch{.server = &server});
     program->Tap("resume");
     ASSERT_TRUE(program->Until([&] { return program->Shows("toTitle"); }));
     program->Tap("toTitle");
