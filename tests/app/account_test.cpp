@@ -84,6 +84,7 @@ TEST_P(Newcomer, IsAskedPlaysIsKnownAgainAndMoves) {
               (Forms{{{"generate_id", id}, {"app_ver", programVersion}, {"model", engine::DeviceModel()}}}));
     EXPECT_FALSE(old.Shows("defaultSetting"));
     ASSERT_TRUE(old.store.history.GetAllData().size() == 1);
+    old.store.saveData.weeklyChallengeData = "101%3%6";
     const auto code = IssueCode(old);
     const net::Form backup = server.Sent(api::Save::SetUserSave).back();
     std::string names;
@@ -100,6 +101,7 @@ TEST_P(Newcomer, IsAskedPlaysIsKnownAgainAndMoves) {
               (Forms{{{"generate_id", fresh.Id()}, {"name", code[0]}, {"password", code[1]}}}));
     ASSERT_TRUE(fresh.AwaitTitle());
     EXPECT_EQ(BackupSet(fresh.store), BackupSet(old.store));
+    EXPECT_EQ(fresh.store.saveData.weeklyChallengeData.Get(), "101%3%6");
     EXPECT_EQ(fresh.stage.IsPortrait(), portrait);
     EXPECT_EQ(fresh.stage.framesPerSecond, 30);
     EXPECT_TRUE(fresh.stage.Shared<ui::SoundManager>().Music().IsMuted());
