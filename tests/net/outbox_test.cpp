@@ -147,7 +147,7 @@ TEST_F(Outboxes, WaitForANewcomersId) {
     Game game(folder);
     data::SaveData saved(*game.stage.preferences);
     saved.generateId = "";
-    game.outbox.Post(First, {{"generate_id", ""}, {"generateId", ""}});
+    game.outbox.Post(First, {{"generate_id", ""}, {"generateId", "of another server"}});
     EXPECT_EQ(game.SentNext(), "");
     saved.generateId = "new";
     EXPECT_EQ(game.SentNext(), "/first?generate_id=new&generateId=new ");
