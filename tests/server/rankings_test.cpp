@@ -56,18 +56,18 @@ TEST(TournamentBooks, AnEntryIsALastPlaceUntilItsOneResultCorrectsIt) {
 
     EXPECT_FALSE(player.Enter()) << "the day's free plays are gone";
     player.server.With([](Call& call) {
-        for (const bool tofuMode : {true, false}) GrantTickets(call.database, 1, tofuMode, 1);
+        for (const bool tofuMode : {true, false}) GrantTickets(call.database, 1, tofuMode, 2);
     });
     EXPECT_EQ(player.Ask(calls::GetGetsureiKai, {{"home", 0}}).TofuData.getTicket, 0);
-    EXPECT_EQ(player.Ask(calls::GetGetsureiKai).TofuData.getTicket, 1);
-    for (const bool left : {true, false})
+    EXPECT_EQ(player.Ask(calls::GetGetsureiKai).TofuData.getTicket, 2);
+    for (const bool left : {true, true, false})
         EXPECT_EQ(player.Post({{"startKyoku", 1}, {"useTicket", 1}, {"hanchan", 1}}), left)
             << "each length has its own";
     EXPECT_TRUE(player.Enter(true) && player.Finish(1));
     const wire::GetsureiKaiJson state = player.Ask(calls::GetGetsureiKai);
     EXPECT_EQ(std::tuple(state.TofuData.ticket, state.TofuData.getTicket, state.TofuData.dailyTicket,
                          state.HanchanData.dailyTicket),
-              std::tuple(0, 0, 0, 3));
+              std::tuple(1, 0, 0, 3));
 
     // The game that was given up has broken the run.
     const wire::TblUserGetsureiKaiDto own = player.Own();
