@@ -291,6 +291,17 @@ TEST_F(WindowTest, FillsTheScreenAndGoesBack) {
     EXPECT_FALSE(isFullAfter(SDLK_RETURN, KMOD_LALT));
 }
 
+TEST_F(WindowTest, AHeldKeyGoesBackOnlyOneStep) {
+    Stage stage;
+    int steps = 0;
+    stage.unheardKey.Subscribe(stage.Scene(), [&](auto) { steps++; });
+    Window window(stage, "test", 640, 360);
+    for (const SDL_Keycode code : {SDLK_ESCAPE, SDLK_F12})
+        for (const bool repeated : {false, true, true}) Key(code, KMOD_NONE, repeated);
+    window.Frame();
+    EXPECT_EQ(steps, 2);
+}
+
 // On a real display: the window shows the painter's very pixels, turns with its shape and takes 60 frames a second.
 TEST_F(WindowTest, RunsOnADisplay) {
     const HiddenDisplay display;
