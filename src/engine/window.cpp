@@ -268,6 +268,9 @@ struct Window::Inside {
             if (maximized) SDL_MaximizeWindow(window);  // some desktops have forgotten it
         } else {
             maximized = flags & SDL_WINDOW_MAXIMIZED;
+            // On Wayland, SDL forgets to count the frame on the way back to a maximised window. Some desktops end a
+            // program whose window is too large.
+            if (maximized && renderer) SDL_RestoreWindow(window);
             SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
         }
     }
