@@ -29,6 +29,7 @@ struct Mixer {
     std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> music{nullptr, Mix_FreeMusic};
     const void* musicOwner = nullptr;
     std::function<void()> startMusic;
+    bool musicPaused = false;
 
     std::string driver;               // that SDL chose at first
     std::atomic<bool> lost = false;   // its device, and with it all sound
@@ -137,6 +138,11 @@ void Speakers::Recover() {
     if (startMusic) startMusic();
 }
 
+void Speakers::PauseMusic(bool pause) {
+    TheMixer().musicPaused = pause;
+    pause ? Mix_PauseMusic() : Mix_ResumeMusic();
+}
+
 struct Sound::Inside {
     std::string clip;
     bool loop;
@@ -160,6 +166,7 @@ struct Sound::Inside {
         if (!mixer.music) return WarnOf(clip);
         ApplyVolume();
         Mix_PlayMusic(mixer.music.get(), -1);
+        if (mixer.musicPaused) Mix_PauseMusic();
     }
     void TakeChannel() {
         if (Ready()) return;

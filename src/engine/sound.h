@@ -16,6 +16,9 @@ public:
     // To be called once a frame: a sound server that is started anew takes the device with it. Until it is back,
     // everything plays silently.
     static void Recover();
+
+    // Also what begins meanwhile. Other sounds are heard all the same.
+    static void PauseMusic(bool pause);
 };
 
 // One clip with a volume of its own. Playing it again starts it anew; sources play side by side, but only

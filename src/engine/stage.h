@@ -139,6 +139,7 @@ public:
     int framesPerSecond = 60;                                                   // what a window aims at
     // Minimised, or without the focus of the window system.
     Value<bool> inBackground = false;
+    Value<bool> minimized = false;  // nobody sees it
     // Closing the game: first it goes to the background, then `quitting` is sent. Whoever still has work to finish
     // keeps what DelayQuit returns; the game waits for it, but not long.
     void Quit();

@@ -151,6 +151,7 @@ struct Window::Inside {
     Weak<const InputField> typedInto;
     Subscription copying =
         stage.toClipboard.Subscribe([](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
+    Subscription quiet = stage.minimized.Subscribe(Speakers::PauseMusic);
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;  // on Wayland, where a window's surface has only one pixel for each point
     SDL_Texture* texture = nullptr;
@@ -445,8 +446,9 @@ void Window::Frame() {
     const Length before = std::exchange(in->last, SinceBoot());
     const Length passed = in->last - before, step = std::min(LongestStep, passed);
     in->stage.clock.Miss((passed - step).count());
+    in->stage.minimized = (SDL_GetWindowFlags(in->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0;
     in->stage.Update(step.count());
-    if (!(SDL_GetWindowFlags(in->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED))) {
+    if (!in->stage.minimized) {
         if (in->resized == Time::time_point{}) {
             in->painter.Begin(in->width, in->height, in->stage.CanvasSize());
             Guarded("A frame could not be drawn to its end", [this] { in->stage.Draw(in->painter); });

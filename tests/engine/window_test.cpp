@@ -369,6 +369,25 @@ TEST_F(WindowTest, SoundsEndInTheirTime) {
     EXPECT_FALSE(silent.IsPlaying());
 }
 
+TEST_F(WindowTest, MusicPausesWhileNobodySeesTheWindow) {
+    const Speakers speakers;
+    Stage stage;
+    Window window(stage, "test", 640, 360);
+    Sound title("title2", true), match("bgm", true);
+    title.Play();
+    OfWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+    window.Frame();
+    EXPECT_FALSE(Mix_PausedMusic()) << "only another one has the focus";
+    SDL_HideWindow(Real());
+    window.Frame();
+    EXPECT_TRUE(Mix_PausedMusic());
+    match.Play();
+    EXPECT_TRUE(Mix_PausedMusic()) << "it began meanwhile";
+    SDL_ShowWindow(Real());
+    window.Frame();
+    EXPECT_FALSE(Mix_PausedMusic());
+}
+
 TEST_F(WindowTest, SoundComesBackAfterItsDeviceWasLost) {
     const Speakers speakers;
     Stage stage;
