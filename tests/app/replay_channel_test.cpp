@@ -63,6 +63,10 @@ TEST_P(ReplayChannel, AWonHandIsFoundUnderItsYakuAndWatchedAtEachSpeed) {
         game.Tap("timeInterval");
         EXPECT_TRUE(game.Says(speed));
         EXPECT_FALSE(game.Shows("tehaiOpen") || game.Shows("assistTab"));
+        game.stage.minimized = true;
+        game.Run(20);
+        EXPECT_FALSE(game.Hand()->KyokuEnd()) << "it waits for whoever watches";
+        game.stage.minimized = false;
         EXPECT_EQ(PointsAtTheEnd(), live);
         game.Tap("戻る");
         ASSERT_TRUE(game.AwaitScene(SceneName::TV));

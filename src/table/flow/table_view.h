@@ -25,6 +25,7 @@ public:
     virtual ~TableView() = default;
 
     virtual bool Horizontal() const { return false; }  // the screen lies on its long side
+    virtual bool IsSeen() const { return true; }       // else its window is minimised
 
     // --- The hand. Seats, tiles and results that these calls name live until HandLeaves.
     virtual void HandStarts(MahjongManager& /*hand*/) {}  // everybody sits, nothing is dealt

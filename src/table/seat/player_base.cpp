@@ -6,6 +6,7 @@
 #include "rules/hai_utility.h"
 #include "rules/shanten.h"
 #include "table/flow/table_services.h"
+#include "table/flow/table_view.h"
 #include "table/seat/combinations.h"
 
 namespace table {
@@ -176,6 +177,8 @@ Routine PlayerBase::ReplayDaHai(ReproductionAction action) {
 Routine PlayerBase::PeproductionJudgeWait(bool wait) {
     const MatchState& match = table.match;
     if (wait && match.timeInterval > 0) co_await engine::RealSeconds(match.timeInterval);
+    // Whoever watches a replay can't stop it, nor go back to what they have missed.
+    if (match.tvTab) co_await engine::Until([this] { return table.view.IsSeen(); });
     Lesson& lesson = *table.services.lesson;
     while (match.TutorialMode() && (lesson.FlowWait(table.GetPaifuIndex()) || lesson.nextTutorialGoing))
         co_await engine::NextFrame();

@@ -86,6 +86,7 @@ void GameTable::OnDestroyed() {
 
 const data::Store& GameTable::Store() const { return hand->services.store; }
 bool GameTable::Horizontal() const { return !GetStage().IsPortrait(); }
+bool GameTable::IsSeen() const { return !GetStage().minimized; }
 
 Places GameTable::GetPlaces() const { return Places(*boxes, GetStage().IsPortrait(), controls->MeldArea()); }
 

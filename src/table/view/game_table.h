@@ -54,6 +54,7 @@ public:
     void SettingsChanged();  // marks and aids may have come or gone
 
     bool Horizontal() const override;
+    bool IsSeen() const override;
     void HandStarts(MahjongManager& newHand) override;
     void HandLeaves() override;
     void MatchingWaitStarts(Finish finish) override { events.matchingWaitStarts(std::move(finish)); }
