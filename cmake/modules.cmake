@@ -12,7 +12,8 @@ foreach(text headers testHeaders)
     file(CONFIGURE OUTPUT ${text}.cpp CONTENT "${includes}")
     add_custom_command(OUTPUT ${text}.txt DEPENDS ${CMAKE_BINARY_DIR}/${text}.cpp /var/lib/dpkg/status
         COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -E -dD ${text}.cpp -o ${text}.new
-        COMMAND ${CMAKE_COMMAND} -E copy_if_different ${text}.new ${text}.txt)
+        COMMAND ${CMAKE_COMMAND} -E copy_if_different ${text}.new ${text}.txt
+        VERBATIM)
 endforeach()
 
 # The headers that nearly every file includes are compiled once for each target. ccache would only be hindered by that,
