@@ -14,6 +14,7 @@ class NoticeDialog : public engine::Component {
 public:
     // False if it is not shown. Without duplicateAllow, a text does not follow itself.
     bool SetUp(std::string_view text, bool duplicateAllow = true);
+    void Forget() { lastText.clear(); }  // the last text may be said anew
 
     // What the player has just done, one at a time. It stands over the heading, where it covers nothing that is needed
     // next, and stays when that is on another scene.

@@ -8,6 +8,7 @@
 #include "table/view/overtake.h"
 #include "table/view/reach_info_dialog.h"
 #include "table/view/written_win.h"
+#include "ui/notice_dialog.h"
 #include "ui/theme.h"
 
 namespace table {
@@ -226,9 +227,12 @@ TEST(Aids, SwitchesDecideForOneHand) {
     EXPECT_TRUE(user.AutoAgari());
     EXPECT_FALSE(user.NakiSkip());
     EXPECT_EQ(scene.Need("autoAgari").Need<Image>("image").sprite, "words/bt_5_2");
+    int told = 0;
+    shown.stage.Shared<ui::NoticeDialog>().shown.Subscribe(shown.table, [&told](std::string_view) { told++; });
     StagedSeat{user}.lastShanten = 1;
-    press("autoTsumogiri");  // refused
+    for (int tap = 0; tap < 2; tap++) press("autoTsumogiri");  // refused
     EXPECT_FALSE(user.AutoTsumogiri());
+    EXPECT_EQ(told, 1) << "why, once in a hand";
     StagedSeat{user}.lastShanten = 0;
     press("autoTsumogiri");
     EXPECT_TRUE(user.AutoTsumogiri());
@@ -240,6 +244,11 @@ TEST(Aids, SwitchesDecideForOneHand) {
     shown.table.HandStarts(next);
     EXPECT_FALSE(scene.Need("drawer").IsActive());
     EXPECT_EQ(scene.Need("autoAgari").Need<Image>("image").sprite, "words/bt_5_1");
+    StagedSeat{next.User()}.lastShanten = 1;
+    press("assistTab");
+    shown.Wait(0.3);
+    press("autoTsumogiri");
+    EXPECT_EQ(told, 2);
     shown.table.HandLeaves();
     shown.win.table.match.mode = data::MatchMode::Tutorial;
     MahjongManager lesson(shown.win.table.match, shown.win.table.services, shown.table, shown.win.table.factory);
