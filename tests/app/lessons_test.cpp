@@ -2,6 +2,7 @@
 #include "engine/rects.h"
 #include "guide/lessons/tutorials.h"
 #include "support/log_lines.h"
+#include "ui/sound_manager.h"
 
 namespace app {
 namespace {
@@ -38,6 +39,7 @@ TEST_P(Beginner, GoesFromTheFirstOfferThroughAllLessons) {
         SCOPED_TRACE(id);
         ASSERT_TRUE(pupil.GoTo());
         EXPECT_EQ(guide::ViewCount(game.store.preferences, id), 1);
+        EXPECT_TRUE(game.stage.Shared<ui::SoundManager>().Effect(ui::Sound::set1)) << "the deal is heard";
         game.Tap(id + 1 < guide::LessonCount ? "次へ進む" : "終了する");
     }
     EXPECT_EQ(pages, 99) << "all but the one that only counts the view";

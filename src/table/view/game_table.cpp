@@ -160,7 +160,6 @@ void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish fi
             shown.offset.x = -40 * (1 - t);
         });
         co_await self.ALook(0.7);
-        PlaySe(self, ui::Sound::set1);
         co_await Tween(0.15, [&shown](float t) {
             shown.alpha = 1 - t;
             shown.offset.x = 40 * t;
@@ -173,6 +172,7 @@ void GameTable::ShowStart(const std::string& text, rules::Fan userFan, Finish fi
 
 void GameTable::Dealt() {
     dealt = true;
+    PlaySe(*this, ui::Sound::set1);
     LayAll(fast ? 0 : 0.25f);
 }
 
