@@ -73,6 +73,10 @@ TEST_P(Guide, InAMatchHelpOpensAndAReportArrivesWithTheHand) {
     game.Tap("不具合報告");
     game.Tap("message");
     Type({"一行目", "二行目 & more", "三行目"});
+    Escape();
+    Escape();
+    EXPECT_FALSE(game.Says("送信")) << "for a look at the hand";
+    game.Tap("不具合報告");
     {
         const ExpectedError refused("connection refused");
         game.server.down = true;
@@ -84,6 +88,9 @@ TEST_P(Guide, InAMatchHelpOpensAndAReportArrivesWithTheHand) {
     game.Tap("送信");
     ASSERT_TRUE(game.AwaitReplies());
     EXPECT_FALSE(game.Says("送信"));
+    game.Tap("不具合報告");
+    EXPECT_FALSE(game.Says("一行目"));
+    game.Tap("キャンセル");
 
     const std::string kept = game.server.Run({"reports"});
     const std::string record = game.current.state.reproduction.GetStringFormat();
@@ -119,6 +126,12 @@ TEST_P(Guide, ACompleteInquiryReachesTheMailProgramAndNoLog) {
     game.Tap("お問い合わせ");
     game.Tap("message");
     Type({"a", "b"});
+    Escape();
+    Escape();
+    EXPECT_FALSE(game.Says("メールを作成"));
+    game.Tap("お問い合わせ");
+    const auto written = [this] { return game.stage.Scene().Need<engine::InputField>("message").GetText(); };
+    EXPECT_EQ(written(), "a\nb");
     game.Tap("mailbox");
     Type({"me"});
     game.Tap("メールを作成");
@@ -141,6 +154,8 @@ TEST_P(Guide, ACompleteInquiryReachesTheMailProgramAndNoLog) {
         EXPECT_NE(opened[0].find(net::PercentEncode(part)), std::string::npos) << part;
     EXPECT_FALSE(log.Holds(game.Id()));
     EXPECT_FALSE(game.Says("メールを作成"));
+    game.Tap("お問い合わせ");
+    EXPECT_EQ(written(), "");
 }
 
 // The steps of each way in the answers that begins so.

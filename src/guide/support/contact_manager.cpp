@@ -23,8 +23,8 @@ std::string MailAddress(Stage& stage) {
         "ContactManager.MailAddressKey", stage.Shared<net::Configuration>().supportAddress);
 }
 
-ContactManager::ContactManager(bool isContact)
-    : Dialog(isContact ? "お問い合わせ" : "ご意見・ご要望", Broad), form{.isContact = isContact} {
+ContactManager::ContactManager(MailForm& letter)
+    : Dialog(letter.isContact ? "お問い合わせ" : "ご意見・ご要望", Broad), form(letter) {
     AddCloseButton("キャンセル");
     send = &AddFormButton("メールを作成", theme::primary);
     send->clicked.Subscribe(*this, [this] { Start(OpenMailer()); });
@@ -32,23 +32,26 @@ ContactManager::ContactManager(bool isContact)
     Flow& both = Content().Add<Flow>(theme::wide);
     Column& side = both.Add<Column>(ByLayout(Sizing(), Width(SideWidth)), theme::gap);
     AddCategory(side);
-    AddMailbox(side);
-    side.Add<Text>(theme::small.Left(), isContact ? "すべて入力して、メールアプリで送信します。"
-                                                  : "メールアプリで送信します(返信はありません)。");
-    Keep(AddMessageField(both.Add<Column>(Grow(), theme::gap), "内容",
-                         isContact ? "いつ、どの画面で、何が起きたかをお書きください" : "ご自由にお書きください"),
-         form.message);
-    UpdateInputField();
+    mailbox = &AddMailbox(side);
+    side.Add<Text>(theme::small.Left(), form.isContact ? "すべて入力して、メールアプリで送信します。"
+                                                       : "メールアプリで送信します(返信はありません)。");
+    message =
+        &AddMessageField(both.Add<Column>(Grow(), theme::gap), "内容",
+                         form.isContact ? "いつ、どの画面で、何が起きたかをお書きください" : "ご自由にお書きください");
 }
 
 void ContactManager::OnCreated() {
     Dialog::OnCreated();
     domain->text = GetStage().Shared<net::Configuration>().mailDomain;
+    Keep(*mailbox, form.mailbox);
+    Keep(*message, form.message);
+    UpdateInputField();
 }
 
 void ContactManager::AddCategory(Column& into) {
     into.Add<Text>(theme::strong.Left(), form.isContact ? "種別" : "種別 (任意)");
-    auto& choice = into.Add<ui::Dropdown>(std::vector<std::string>(form.Categories().begin(), form.Categories().end()));
+    auto& choice = into.Add<ui::Dropdown>(std::vector<std::string>(form.Categories().begin(), form.Categories().end()),
+                                          form.category);
     choice.name = "category";
     choice.value.Subscribe(*this, [this](int category) {
         form.category = category;
@@ -56,17 +59,18 @@ void ContactManager::AddCategory(Column& into) {
     });
 }
 
-void ContactManager::AddMailbox(Column& into) {
+InputField& ContactManager::AddMailbox(Column& into) {
     into.Add<Text>(theme::strong.Left(), "メールアドレス");
     Row& line = into.Add<Row>(theme::tight);
-    InputField& mailbox = line.Add<InputField>(Grow(), theme::field);
-    mailbox.name = "mailbox";
-    mailbox.most = MailboxMost;
+    InputField& field = line.Add<InputField>(Grow(), theme::field);
+    field.name = "mailbox";
+    field.most = MailboxMost;
     domain = &line.Add<Text>(MostWidth(SideWidth / 2), theme::body.Cut());
-    Keep(mailbox, form.mailbox);
+    return field;
 }
 
 void ContactManager::Keep(InputField& field, std::string& text) {
+    field.SetText(text);
     field.changed.Subscribe(*this, [this, &text](const std::string& typed) {
         text = typed;
         UpdateInputField();
@@ -83,10 +87,11 @@ Routine ContactManager::OpenMailer() {
                           .model = DeviceModel(),
                           .language = SystemLanguage()};
     const std::string link = ComposeMail(form, facts).Link(MailAddress(GetStage()));
-    if (co_await ui::WhileLoading<bool>(*this,
-                                        [this, &link](auto done) { GetStage().Shared<Links>().OpenMail(link, done); }))
+    if (co_await ui::WhileLoading<bool>(
+            *this, [this, &link](auto done) { GetStage().Shared<Links>().OpenMail(link, done); })) {
+        form = {.isContact = form.isContact};
         Close();
-    else
+    } else
         ui::TempDialog::Open(*this, "メールアプリを開けませんでした",
                              "入力した内容は残っています。\nメールアプリを設定してから、\nもう一度お試しください。");
 }

@@ -5,22 +5,28 @@
 
 namespace guide {
 
-// A form that is handed to the player's mail program: an inquiry, or an opinion.
+// What the player has begun to write, for as long as the game runs: stage.Shared<Letters>()
+struct Letters : engine::Component {
+    MailForm inquiry, opinion{.isContact = false};
+};
+
+// A form that is handed to the player's mail program. What was closed unsent is there again.
 class ContactManager : public ui::Dialog {
 public:
-    explicit ContactManager(bool isContact);
+    explicit ContactManager(MailForm& letter);
 
 protected:
     void OnCreated() override;
 
 private:
     void AddCategory(engine::Column& into);
-    void AddMailbox(engine::Column& into);
+    engine::InputField& AddMailbox(engine::Column& into);
     void Keep(engine::InputField& field, std::string& text);
     void UpdateInputField() { send->interactable = form.SendAble(); }
     engine::Routine OpenMailer();
 
-    MailForm form;
+    MailForm& form;
+    engine::InputField *mailbox, *message;
     engine::Button* send;
     engine::Text* domain = nullptr;
 };

@@ -38,6 +38,7 @@ void DefectReports::Join(table::Game& game) {
         if (match.TutorialMode() || match.OnlineMode() || match.IsOnlineTab()) return;
         if (GetStage().Shared<net::General>().Get().DefectReportButtonActive) ways.insert(ways.begin(), report);
     });
+    game.Events().handStarts.Subscribe(game, [this](const auto&) { unsent.clear(); });
     game.Events().settlementWays.Subscribe(game, [&game, report](table::Ways& ways) {
         if (game.Match().OnlineMode()) ways.insert(ways.begin(), report);
     });
@@ -47,6 +48,8 @@ void DefectReports::OpenForm(table::Game& game) {
     ui::Dialog& dialog = ui::OpenDialog(game, title);
     Column& form = dialog.Content().Add<Column>(theme::gap);
     InputField& description = AddMessageField(form, "起きたこと", "例：３巡目の三索でロンできなかった");
+    description.SetText(unsent);  // the form may be closed for a look at what it covers
+    description.changed.Subscribe(game, [this](const std::string& text) { unsent = text; });
     form.Add<Text>(theme::small.Left(), "対局の記録と設定も一緒に送ります。返信は行っておりません。");
     dialog.AddCloseButton("キャンセル");
     dialog.AddFormButton("送信", theme::primary).clicked.Subscribe(game, [this, &game, &dialog, &description] {
@@ -55,9 +58,10 @@ void DefectReports::OpenForm(table::Game& game) {
 }
 
 Routine DefectReports::SendForm(ui::Dialog& dialog, std::string description, std::string dataTex) {
-    if (co_await ui::WhileLoading<bool>(dialog, [&](auto done) { Send(description, dataTex, done); }))
+    if (co_await ui::WhileLoading<bool>(dialog, [&](auto done) { Send(description, dataTex, done); })) {
+        unsent.clear();
         dialog.Close();
-    else
+    } else
         ui::TempDialog::Open(dialog, "通信エラー",
                              "送信できませんでした。\n入力した内容は残っています。\nもう一度お試しください。");
 }

@@ -33,6 +33,7 @@ private:
     void OpenForm(table::Game& game);
     engine::Routine SendForm(ui::Dialog& dialog, std::string description, std::string dataTex);
     std::string Diagnose(const table::Game& game) const;
+    std::string unsent;  // about the hand that is on the table
 };
 
 }  // namespace guide

@@ -15,7 +15,9 @@ void BuildSupport(ui::SettingPage& page) {
         row.SetValue("");
         row.clicked.Subscribe(page, std::move(open));
     };
-    const auto write = [&page](bool isContact) { page.GetStage().Scene().Add<ContactManager>(isContact); };
+    const auto write = [&page](MailForm Letters::* letter) {
+        page.GetStage().Scene().Add<ContactManager>(page.GetStage().Shared<Letters>().*letter);
+    };
 
     page.AddHeading("麻雀を知る");
     add("play", "チュートリアル", "打ちながら覚える", [&page] { OpenTutorialList(page); });
@@ -24,8 +26,8 @@ void BuildSupport(ui::SettingPage& page) {
     page.AddHeading("困ったときは");
     add("help", "よくある質問", "まずはこちらをご覧ください", [&page] { OpenFAQ(page); });
     if (MailAddress(page.GetStage()).empty()) return;
-    add("mail", "お問い合わせ", "メールでお答えします", [write] { write(true); });
-    add("speech", "ご意見・ご要望", "返信は行っておりません", [write] { write(false); });
+    add("mail", "お問い合わせ", "メールでお答えします", [write] { write(&Letters::inquiry); });
+    add("speech", "ご意見・ご要望", "返信は行っておりません", [write] { write(&Letters::opinion); });
 }
 
 }  // namespace guide
