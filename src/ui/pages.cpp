@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "engine/layout.h"
 #include "engine/stage.h"
@@ -157,7 +158,7 @@ void PageContents::OnLateFrame() {
         SaveNormalizedPosition();
 }
 
-PagedTabs::PagedTabs(const std::vector<std::string>& labels, int pages) : Column(theme::gap) {
+PagedTabs::PagedTabs(const std::vector<std::string>& labels, int pages, Place* kept) : Column(theme::gap), place(kept) {
     SetSizing(Grow());
     bar = &Add<ChoiceBar>(labels, ChoiceBar::Values);
     for (std::size_t i = 0; i < labels.size(); i++) {
@@ -166,6 +167,14 @@ PagedTabs::PagedTabs(const std::vector<std::string>& labels, int pages) : Column
     }
     bar->Choose(0);
     bar->changed.Subscribe(*this, [this](int index) { TabChenge(index); });
+    if (!place || place->scrolled.empty()) return;
+    Tab(0).page = place->page;
+    Tab(0).normalizedPositionSave = place->scrolled;
+    bar->Choose(place->tab);
+}
+
+void PagedTabs::OnHidden() {
+    if (place) *place = {tab, Tab(tab).page, Tab(tab).normalizedPositionSave};
 }
 
 void PagedTabs::Open(int newTab) {
@@ -183,6 +192,13 @@ void PagedTabs::TabChenge(int newTab) {
 }
 
 // --- Scroll positions ---
+
+Point& LeftAt(const Actor& by, const std::string& list) {
+    struct Places : Component {
+        std::map<std::string, Point> of;
+    };
+    return by.GetStage().Shared<Places>().of[list];
+}
 
 void ScrollRectPositionReset::OnShown() {
     if (auto* view = GetObject().Get<ScrollView>()) view->ScrollTo({});

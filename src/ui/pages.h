@@ -82,17 +82,29 @@ private:
 // Several such texts under tabs. Who changes the tab stays on the same page and at the same place.
 class PagedTabs : public engine::Column {
 public:
-    PagedTabs(const std::vector<std::string>& labels, int pages);
+    struct Place {
+        int tab = 0, page = 0;
+        std::vector<float> scrolled = {};  // of each page
+    };
+    // With `kept` it opens there, and notes there where it was left.
+    PagedTabs(const std::vector<std::string>& labels, int pages, Place* kept = nullptr);
     PagedTabs(const PagedTabs&) = delete;
     PageContents& Tab(int index) { return *contents[std::size_t(index)]; }
     void Open(int tab);
 
+protected:
+    void OnHidden() override;
+
 private:
     void TabChenge(int newTab);
+    Place* place;
     ChoiceBar* bar;
     std::vector<PageContents*> contents;
     int tab = 0;
 };
+
+// How far the list of that name was scrolled when it was last left, for as long as the game runs.
+engine::Point& LeftAt(const engine::Actor& by, const std::string& list);
 
 // On a scroll view: it begins at its start whenever it is shown.
 class ScrollRectPositionReset : public engine::Component {

@@ -3,6 +3,7 @@
 #include "app/program.h"
 #include "data/reading.h"
 #include "engine/links.h"
+#include "guide/help/help_manager.h"
 #include "guide/news/news_manager.h"
 #include "guide/support/defect_reports.h"
 #include "guide/support/faq_list.h"
@@ -65,8 +66,15 @@ TEST_P(Guide, InAMatchHelpOpensAndAReportArrivesWithTheHand) {
     game.Tap("play");
     game.Tap("help");
     EXPECT_TRUE(game.Says("チャンカン"));
+    const auto list = [this]() -> engine::ScrollView& {
+        return game.stage.Scene().All<guide::HelpManager>().front()->View();
+    };
+    list().ScrollTo({0, 300});
     game.Tap("close");
     EXPECT_FALSE(HelpIsOpen());
+    game.Tap("help");
+    EXPECT_EQ(list().Position().y, 300);
+    game.Tap("close");
 
     ASSERT_TRUE(game.Until([&] { return game.Shows("pointChange"); }));
     game.stage.Shared<ui::NoticeDialog>().SetUp("お知らせ");

@@ -11,6 +11,7 @@
 #include "support/log_lines.h"
 #include "table/view/game.h"
 #include "ui/dialog.h"
+#include "ui/pages.h"
 #include "ui/title.h"
 #include "wire/diary.h"
 #include "wire/replays.h"
@@ -342,6 +343,15 @@ TEST(OnlineHome, EveryFailureLeavesThePlayerAWayOn) {
         }));
         EXPECT_EQ(game.stage.CurrentScene(), one.ends);
     }
+}
+
+TEST(OnlineHome, ItsHelpOpensWhereItWasLeft) {
+    const TestFolder folder;
+    Program game(folder);
+    VisitHome(game);
+    for (const char* step : {"help", "三人打ち", "nextPage", "close", "back", "online", "help"}) game.Tap(step);
+    EXPECT_TRUE(game.Says("2/4"));
+    EXPECT_TRUE(game.stage.Scene().All<ui::PagedTabs>().front()->Tab(1).IsActive());
 }
 
 TEST(OnlineHome, SendsNoJoinForWhoIsBannedOrCannotPay) {

@@ -2,6 +2,7 @@
 
 #include "app/tournament_visit.h"
 #include "online/ranking/player_tag.h"
+#include "online/ranking/season_list.h"
 #include "records/ranking_type.h"
 #include "ui/shell.h"
 
@@ -112,6 +113,17 @@ TEST(Ranking, TabsSeasonsAndProfilesAskForWhatTheySay) {
             EXPECT_EQ(bool(tab->on), tab->label == step.lit) << tab->label;
     }
     EXPECT_TRUE(game.Says("半荘戦 満貫回数") && !game.Shows("profile"));
+
+    const auto seasons = [&]() -> engine::ScrollView& {
+        game.Tap("歴代");
+        return *game.stage.Scene().All<online::SeasonList>().front()->All<engine::ScrollView>().front();
+    };
+    seasons().ScrollTo({0, 500});
+    game.Tap("前回");
+    EXPECT_EQ(seasons().Position().y, 500);
+    game.Tap("back");
+    game.Tap("平均順位");
+    EXPECT_EQ(seasons().Position().y, 500) << "in the next visit, too";
 }
 
 TEST(Ranking, TheHomeHandsOutAPrizeAndAnEmptyOneClosesAgain) {

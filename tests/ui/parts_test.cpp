@@ -146,10 +146,15 @@ TEST_F(Parts, ALinkedListAlsoTurnsThePagesAroundIt) {
 }
 
 TEST_F(Parts, AHelpOpensEachPageWhereItWasLeft) {
-    auto& tabs = scene.Add<ui::PagedTabs>(std::vector<std::string>{"a", "b"}, 5);
-    for (int tab = 0; tab < 2; tab++)
-        for (int i = 0; i < 5; i++) tabs.Tab(tab).Page(i).Add<Object>("", Both({.width = 100, .height = 2000}));
-    stage.Step();
+    ui::PagedTabs::Place left;
+    const auto open = [&]() -> ui::PagedTabs& {
+        auto& opened = scene.Add<ui::PagedTabs>(std::vector<std::string>{"a", "b"}, 5, &left);
+        for (int tab = 0; tab < 2; tab++)
+            for (int i = 0; i < 5; i++) opened.Tab(tab).Page(i).Add<Object>("", Both({.width = 100, .height = 2000}));
+        stage.Step();
+        return opened;
+    };
+    ui::PagedTabs& tabs = open();
     const auto label = [&] { return tabs.Tab(0).Need<Text>("pageText").text; };
     auto& view = tabs.Tab(0).Need<ScrollView>("list");
     view.ScrollToNormalised({0, 0.5f});
@@ -169,6 +174,9 @@ TEST_F(Parts, AHelpOpensEachPageWhereItWasLeft) {
     stage.SetWindowSize(450, 800);
     stage.Step();
     EXPECT_NEAR(tabs.Tab(1).Need<ScrollView>("list").Normalised().y, 0.5f, 0.01f);
+    tabs.Destroy();
+    EXPECT_NEAR(open().Tab(1).Need<ScrollView>("list").Normalised().y, 0.5f, 0.01f) << "opened anew";
+    scene.DestroyChildren();
 }
 
 TEST_F(Parts, AListKeepsItsPlaceWhenTheScreenTurns) {

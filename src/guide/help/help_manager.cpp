@@ -9,6 +9,7 @@
 #include "ui/choice_bar.h"
 #include "ui/labels.h"
 #include "ui/orientation.h"
+#include "ui/pages.h"
 #include "ui/scroll_area.h"
 
 namespace guide {
@@ -74,8 +75,19 @@ HelpManager::HelpManager(HelpContentType type) : Dialog("", Full), helpContentTy
     page = &Frame().Add<ui::ScrollArea>(Grow(), Content().style);
     AddPageButtons();
     tabs.Choose(int(type));
-    tabs.changed.Subscribe(*this, [this](int chosen) { ChengeContentType(HelpContentType(chosen)); });
-    ChengeContentType(type);
+    tabs.changed.Subscribe(*this, [this](int chosen) {
+        LeftAt() = View().Position();
+        ChengeContentType(HelpContentType(chosen));
+    });
+}
+
+void HelpManager::OnCreated() {
+    Dialog::OnCreated();
+    ChengeContentType(helpContentType);
+}
+
+Point& HelpManager::LeftAt() const {
+    return ui::LeftAt(*this, helpContentType == HelpContentType::help ? "help" : "yaku");
 }
 
 void HelpManager::AddPageButtons() {
@@ -97,12 +109,12 @@ void HelpManager::AddPageButtons() {
 void HelpManager::ChengeContentType(HelpContentType type) {
     helpContentType = type;
     Content().DestroyChildren();
-    View().ScrollTo({});
     if (type == HelpContentType::help)
         ListHelp();
     else
         ListYaku();
     CloseInnerHelp();
+    View().ScrollTo(LeftAt());
 }
 
 Button& HelpManager::AddEntry(Object& list, std::string_view entryName, int index) {

@@ -19,7 +19,12 @@ public:
     void CloseInnerHelp();
     void HelpPageChenge(int plus);  // from the last page to the first, and back
 
+protected:
+    void OnCreated() override;
+    void OnHidden() override { LeftAt() = View().Position(); }
+
 private:
+    engine::Point& LeftAt() const;  // the list of this content, also in an earlier help
     void AddPageButtons();
     void ChengeContentType(HelpContentType type);
     void ListHelp();

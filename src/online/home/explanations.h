@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 
 #include "data/match_kind.h"
@@ -15,7 +16,7 @@ struct Topic {
 };
 void AddTopics(engine::Object& page, std::span<const Topic> topics);  // a card for each
 
-void OpenOnlineHelp(engine::Actor& by, bool sanma);
+void OpenOnlineHelp(engine::Actor& by, std::optional<bool> sanma = {});  // else the tab that was read last
 void OpenGradeHelp(engine::Actor& by, data::GameType type);
 void OpenRoomConditions(Home& home, data::GameType type);
 

@@ -47,7 +47,7 @@ void ShowTicketTime(Text& time, double rest) {
 }  // namespace
 
 HomeView::HomeView(Home& of) : Screen("オンライン", ui::SceneName::Title), home(of) {
-    ui::AddSignButton(BarStart(), "help").clicked.Subscribe(*this, [this] { OpenOnlineHelp(home, false); });
+    ui::AddSignButton(BarStart(), "help").clicked.Subscribe(*this, [this] { OpenOnlineHelp(home); });
     AddWallet();
 
     Body().style.gap = theme::tight;

@@ -48,6 +48,11 @@ bool HasBeginnersRoom(const Session& session, GameType type) {
            std::ranges::any_of(session.OnlineJsonData->Get(type)->mstRoomDtoList, IsBeginner, &wire::MstRoomDto::id);
 }
 
+// What was read last, for as long as the game runs.
+struct LastRead : Component {
+    ui::PagedTabs::Place place;
+};
+
 }  // namespace
 
 void AddTopics(Object& page, std::span<const Topic> topics) {
@@ -62,10 +67,11 @@ void AddTopics(Object& page, std::span<const Topic> topics) {
     }
 }
 
-void OpenOnlineHelp(Actor& by, bool sanma) {
+void OpenOnlineHelp(Actor& by, std::optional<bool> sanma) {
     ui::Dialog& dialog = ui::OpenDialog(by, "オンラインの遊び方", ui::Dialog::Full);
     dialog.AddCloseSign();
-    auto& tabs = dialog.Content().Add<ui::PagedTabs>(Grow(), std::vector<std::string>{"四人打ち", "三人打ち"}, 4);
+    auto& tabs = dialog.Content().Add<ui::PagedTabs>(Grow(), std::vector<std::string>{"四人打ち", "三人打ち"}, 4,
+                                                     &by.GetStage().Shared<LastRead>().place);
     for (const GameType type : {GameType::Tonpu, GameType::SanmaHanchan}) {
         ui::PageContents& pages = tabs.Tab(type == GameType::SanmaHanchan);
         const bool beginners = HasBeginnersRoom(by.GetStage().Shared<Session>(), type);
@@ -74,7 +80,7 @@ void OpenOnlineHelp(Actor& by, bool sanma) {
         AddTopics(pages.Page(2), manners);
         AddRankedRules(pages.Page(3), type == GameType::SanmaHanchan);
     }
-    tabs.Open(sanma);
+    if (sanma) tabs.Open(*sanma);
 }
 
 }  // namespace online

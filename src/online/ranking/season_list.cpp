@@ -5,6 +5,7 @@
 #include "ui/buttons.h"
 #include "ui/labels.h"
 #include "ui/lists.h"
+#include "ui/pages.h"
 #include "ui/theme.h"
 
 namespace online {
@@ -56,6 +57,11 @@ void SeasonList::Create(int currentEventID, int firstEventID) {
     list->GetObject().SetActive(newest >= first);
     none->SetActive(newest < first);
     list->SetMax(newest - first + 1);
+    list->GetObject().Get<ScrollView>()->ScrollTo(LeftAt());
 }
+
+// Each league has a first season of its own.
+Point& SeasonList::LeftAt() const { return ui::LeftAt(*this, "seasons" + std::to_string(first)); }
+void SeasonList::OnHidden() { LeftAt() = list->GetObject().Get<ScrollView>()->Position(); }
 
 }  // namespace online

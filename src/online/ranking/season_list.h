@@ -23,7 +23,11 @@ public:
     void Create(int currentEventID, int firstEventID);
     engine::Subject<int> chosen;
 
+protected:
+    void OnHidden() override;
+
 private:
+    engine::Point& LeftAt() const;
     ui::ItemControllerLimited* list;
     engine::Object* none;
     int first = 0, newest = 0;
