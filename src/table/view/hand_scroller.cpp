@@ -28,6 +28,12 @@ void HandScroller::Update(const TableSeat& player, bool slide) {
     if (player.tsumo && row->Tiles().size() > before) SelectionHai(*player.tsumo);
 }
 
+void HandScroller::Clear() {
+    row->Clear();
+    time = 0;
+    ScrollTo({});
+}
+
 // The first tile shows the row's beginning, the last one its end.
 void HandScroller::SelectionHai(const rules::HaiData& hai) {
     const auto& tiles = row->Tiles();

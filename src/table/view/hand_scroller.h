@@ -14,6 +14,7 @@ public:
 
     HandRow& Row() const { return *row; }
     void Update(const TableSeat& player, bool slide);
+    void Clear();
     void SelectionHai(const rules::HaiData& hai);
     void Raise(const rules::HaiData* hai);
 

@@ -22,6 +22,7 @@ public:
     void Select(std::size_t index);
     void Decision();
     void Close();
+    void Forget() { lastSelectIndex = selectionProgress = 0; }
     const rules::MentsuList& List() const { return list; }
     const rules::Mentsu& Chosen() const { return mentsuComb[lastSelectIndex][selectionProgress]; }
     engine::Object* TileOf(const rules::HaiData& hai) const;
@@ -42,7 +43,7 @@ private:
     rules::MentsuList list;
     std::vector<rules::MentsuList> mentsuComb;  // for each tile the melds that hold it
     std::function<void(const rules::Mentsu&)> finish;
-    // Kept when it closes: the same call offered again begins with the next meld.
+    // Kept when it closes: in the same hand, the same call offered again begins with the next meld.
     std::size_t lastSelectIndex = 0, selectionProgress = 0;
 };
 

@@ -120,7 +120,8 @@ void UserSide::UpdateHand(const TableSeat& user, bool slide) {
 void UserSide::ClearHand() {
     attention = waitsOf = nullptr;
     hand->Clear();
-    scroller->Row().Clear();
+    scroller->Clear();
+    chooser->Forget();
 }
 
 void UserSide::ShowHand(bool shown) {

@@ -5,6 +5,8 @@
 #include "support/expected_error.h"
 #include "table/view/analysis_frame.h"
 #include "table/view/hai_row.h"
+#include "table/view/hand_scroller.h"
+#include "table/view/meld_chooser.h"
 #include "table/view/overtake.h"
 #include "table/view/reach_info_dialog.h"
 #include "table/view/written_win.h"
@@ -253,6 +255,29 @@ TEST(Aids, SwitchesDecideForOneHand) {
     shown.win.table.match.mode = data::MatchMode::Tutorial;
     MahjongManager lesson(shown.win.table.match, shown.win.table.services, shown.table, shown.win.table.factory);
     EXPECT_FALSE(scene.Need("assistTab").IsActive());
+}
+
+TEST(Aids, BeginEachHandAfresh) {
+    ShownWin shown("234567m34p678s22s tsumo=5p");
+    shown.stage.SetWindowSize(450, 800);
+    Object& scene = shown.stage.Scene();
+    const rules::HaiList& hand = shown.win.hand->User().teHai;
+    const rules::MentsuList melds{rules::Shuntsu::Make(hand[1], hand[2], hand[3]),
+                                  rules::Shuntsu::Make(hand[1], hand[2], hand[4])};
+    const auto offers = [&] {
+        shown.table.Controls().OpenMentsuSelect(melds, rules::NakiType::Chi, [](const rules::Mentsu&) {});
+        const rules::HaiData* last = scene.Need<MeldChooser>("mentsuSelect").Chosen().hai[2];
+        shown.table.Controls().CloseMentsuSelect();
+        return last;
+    };
+    auto& largeRow = scene.Need<HandScroller>("handScroller");
+    EXPECT_EQ(offers(), hand[3]);
+    largeRow.ScrollTo({100, 0});
+    EXPECT_GT(largeRow.Position().x, 0);
+    shown.table.HandLeaves();
+    shown.table.HandStarts(*shown.win.hand);
+    EXPECT_EQ(offers(), hand[3]);
+    EXPECT_EQ(largeRow.Position().x, 0);
 }
 
 TEST(Aids, MarksEveryVisibleTileOfAKind) {
