@@ -471,6 +471,8 @@ void Player::Send(NakiType type, HaiSpan hai, bool sub) {
 
 void Player::PlayerOnlineDahaiAction() {
     if (AnswerSent()) return;
+    controls.HideNakiButton();
+    controls.ReachCancelButton(false);
     Send(ThisTurnReach() ? NakiType::Reach : NakiType::Dahai, HaiSpan(&daHai, 1));
     table.services.online->SetOnlineFilter(true);
     controls.LifeGauge(false);

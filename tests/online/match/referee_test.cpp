@@ -86,6 +86,18 @@ struct Alone : testing::Test, TableFor {
         EXPECT_TRUE(Until([this] { return !status.isMyTurn; }));
         return me.stage.clock.Real() - start;
     }
+    // And then does nothing more.
+    bool IsOfferedRiichi() {
+        const auto offered = [this] { return std::ranges::count(me.person.buttons, NakiType::Reach) > 0; };
+        me.plays = [&](table::Person& person) {
+            if (offered()) return;
+            if (person.buttons.empty()) return person.ActLike<table::EagerHead>();
+            person.player->Decide(NakiType::AfterNakiPass);  // the hand stays closed
+        };
+        const bool found = Until(offered, 600);
+        me.plays = nullptr;
+        return found;
+    }
     Windowless& me = Seat(0);
     wire::GameStatus status;
 };
@@ -113,14 +125,7 @@ TEST_F(Alone, WhenTheTimeIsUpTheRaisedTileIsDiscarded) {
 }
 
 TEST_F(Alone, AfterDecliningRiichiThePlayerStillChoosesTheDiscard) {
-    const auto offered = [this] { return std::ranges::count(me.person.buttons, NakiType::Reach) > 0; };
-    me.plays = [&](table::Person& person) {
-        if (offered()) return;
-        if (person.buttons.empty()) return person.ActLike<table::EagerHead>();
-        person.player->Decide(NakiType::AfterNakiPass);  // the hand stays closed
-    };
-    ASSERT_TRUE(Until(offered, 600));
-    me.plays = nullptr;
+    ASSERT_TRUE(IsOfferedRiichi());
     table::Player& player = *me.person.player;
     const std::size_t discards = player.Kawa().size();
     player.Decide(NakiType::BeforeNakiPass);
@@ -129,6 +134,12 @@ TEST_F(Alone, AfterDecliningRiichiThePlayerStillChoosesTheDiscard) {
     for (int tap = 0; tap < 2; tap++) me.person.Tap(chosen);
     ASSERT_TRUE(Until([&] { return player.Kawa().size() > discards; }, 1));
     EXPECT_EQ(player.Kawa().back().hai, chosen);
+}
+
+TEST_F(Alone, ADiscardDeclinesRiichiAtOnce) {
+    ASSERT_TRUE(IsOfferedRiichi());
+    for (int tap = 0; tap < 2; tap++) me.person.Tap(me.person.player->teHai[0]);
+    EXPECT_TRUE(me.person.buttons.empty());
 }
 
 TEST(Referee, GivesThreeTimesTheTimeByTheSecondTimeRule) {
