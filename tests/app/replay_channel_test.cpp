@@ -68,6 +68,7 @@ TEST_P(ReplayChannel, AWonHandIsFoundUnderItsYakuAndWatchedAtEachSpeed) {
         EXPECT_FALSE(game.Hand()->KyokuEnd()) << "it waits for whoever watches";
         game.stage.minimized = false;
         EXPECT_EQ(PointsAtTheEnd(), live);
+        EXPECT_FALSE(game.Shows("timeInterval")) << "nothing moves any more";
         game.Tap("戻る");
         ASSERT_TRUE(game.AwaitScene(SceneName::TV));
         EXPECT_TRUE(game.Says("視聴済み"));

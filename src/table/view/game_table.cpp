@@ -387,6 +387,7 @@ void GameTable::ShowWord(const char* spriteName, const TableSeat& player, HaiDat
 void GameTable::HandEnds(const HandResult& result, Finish goOn) {
     controls->HandEnds();
     controls->inert = true;
+    header->Update();
     const bool ron = !result.winners.empty() && result.agariType == rules::AgariType::Ron;
     if (!ron) lastDiscard = nullptr;
     LayAll();

@@ -75,6 +75,7 @@ void TableHeader::Update() {
     play->SetActive(!hand->WatchedReplay());
     replay->SetActive(hand->WatchedReplay() && !match.TutorialMode());
     lesson->SetActive(match.TutorialMode());
+    timeInterval->SetActive(!hand->KyokuEnd());
     timeInterval->label = speeds[table.Store().settings.GetTimeInterval()];
     tehaiOpen->SetActive(match.IsOnlineTab());
     tehaiOpen->label = hand->TehaiOpen() ? "手牌\n非公開" : "手牌\n公開";
