@@ -12,6 +12,7 @@
 #include "table/view/point_change.h"
 #include "table/view/result_dialog.h"
 #include "table/view/settlement_dialog.h"
+#include "table/view/table_header.h"
 #include "table/view/text_effect.h"
 #include "table/view/written_win.h"
 #include "ui/main_manager.h"
@@ -93,6 +94,28 @@ TEST_F(Effects, GoOnWhateverHappensToTheScreen) {
     layer.Destroy();  // with the match that waits
     Wait(4);
     EXPECT_EQ(finished, 3);
+}
+
+TEST(Words, LeaveTheButtonsAtTheTopWithinReachAsLongAsTheyAreSeen) {
+    ShownWin shown(yakuman);
+    ui::SaveDataOf(shown.table).gameEffect = 1;
+    int opened = 0, finished = 0;
+    shown.table.Header().settings.Subscribe(shown.table, [&] { opened++; });
+    const auto press = [&](const char* word, std::size_t seat, const Object& at) {
+        shown.table.ShowWord(word, *shown.win.hand->DefaultSortPlayer()[seat], nullptr, [&] { finished++; });
+        shown.Wait(0.1);
+        shown.stage.Click(at.CanvasCentre());
+        shown.Wait(0.15);
+        return finished;
+    };
+    const Object& settings = shown.table.Header().Need("settings");
+    EXPECT_EQ(press("pon", 1, settings), 0);
+    EXPECT_EQ(opened, 1);
+    shown.Wait(1);
+    EXPECT_EQ(press("pon", 1, *shown.table.UserHand().Tiles()[0]), 2) << "hurried";
+    EXPECT_FALSE(shown.win.hand->User().GetDaHai());
+    press("ron", 0, settings);
+    EXPECT_EQ(opened, 1);
 }
 
 TEST(GreatNames, CanAllBeWritten) {
