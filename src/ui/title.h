@@ -31,7 +31,7 @@ public:
     virtual Look& LookOf(Entry entry) = 0;
 
     // Every way out of the title leads through one of these: a saved match is offered first, and lost if declined.
-    // Where nothing is played it may also wait.
+    // Where nothing is played it may also wait. Lessons leave it alone, and begin unasked.
     virtual void SceneChenge(SceneName scene) = 0;
     virtual void Leave(std::function<void()> go) = 0;
 

@@ -1,4 +1,5 @@
 #include "app/pupil.h"
+#include "app/saved_match.h"
 #include "engine/rects.h"
 #include "guide/lessons/tutorials.h"
 #include "support/log_lines.h"
@@ -52,7 +53,7 @@ TEST_P(Beginner, GoesFromTheFirstOfferThroughAllLessons) {
 INSTANTIATE_TEST_SUITE_P(Layouts, Beginner, testing::Bool());
 
 TEST(Lessons, AreOfferedOnceAndOnlyToWhoHasJustRegistered) {
-    const TestFolder folder, other;
+    const TestFolder folder, other, third;
     {
         Program game(folder, Launch{.newcomer = true});
         game.Tap("スキップ");
@@ -65,6 +66,14 @@ TEST(Lessons, AreOfferedOnceAndOnlyToWhoHasJustRegistered) {
     Program known(other);
     known.Run(1);
     EXPECT_FALSE(known.Says("ルールを学ぶ"));
+
+    Interrupt(known);
+    const std::string waiting = known.store.saveData.restartHalfwayData;
+    Program game(third, Launch{.newcomer = true});
+    game.store.saveData.restartHalfwayData = waiting;
+    game.Tap("ルールを学ぶ");
+    EXPECT_TRUE(game.AwaitScene(SceneName::Game)) << "unasked";
+    EXPECT_EQ(game.store.saveData.restartHalfwayData.Get(), waiting);
 }
 
 TEST(Lessons, EachWayOutLeadsWhereItShould) {

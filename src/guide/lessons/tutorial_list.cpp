@@ -56,7 +56,7 @@ bool TutorialRecommend(ui::Title& title) {
     stage.preferences->SetInt(RecommendKey, 1);
     auto& tutorials = stage.Shared<Tutorials>();
     OpenTutorialRecommend(
-        title, [&title, &tutorials] { title.Leave([&tutorials] { tutorials.TutorialStart(0, false); }); },
+        title, [&tutorials] { tutorials.TutorialStart(0, false); },  // a match that waits goes on waiting
         [&title, &tutorials] {
             tutorials.SkipTutorialProgress();
             ui::SaveDataOf(title).defaultSettingOpen = true;
