@@ -15,6 +15,8 @@ using namespace engine;
 // Counted from the right edge, where the way out is.
 static Place ToolPlace(int n) { return Both(Spot::At({1, 0}, -8 - 48 * float(n), 8, 40, 40)); }
 
+Place TableHeader::HelpPlace() { return ToolPlace(3); }
+
 TableHeader::TableHeader(GameTable& t) : Object("header"), table(t) {
     Button& leave = ui::AddSignButton(*this, "leave", ToolPlace(0), "home");
     leave.clicked.Subscribe(*this, [this] { home.Send(); });
@@ -26,7 +28,7 @@ TableHeader::TableHeader(GameTable& t) : Object("header"), table(t) {
     ui::AddSignButton(*play, "settings", ToolPlace(2), "settings").clicked.Subscribe(*this, [this] {
         settings.Send();
     });
-    ui::AddSignButton(*play, "help", ToolPlace(3), "help").clicked.Subscribe(*this, [this] { help.Send(); });
+    ui::AddSignButton(*play, "help", HelpPlace(), "help").clicked.Subscribe(*this, [this] { help.Send(); });
 
     AddReplayTools();
 

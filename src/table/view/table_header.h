@@ -10,7 +10,8 @@ class GameTable;
 class TableHeader : public engine::Object {
 public:
     explicit TableHeader(GameTable& t);
-    void Update();  // to the hand that is played now
+    void Update();                     // to the hand that is played now
+    static engine::Place HelpPlace();  // in a match
 
     engine::Subject<> home, settings, help, skip;  // clicked
 
