@@ -94,6 +94,8 @@ std::string_view Resume(MatchState& match, data::Store& store, std::string_view 
     if (save->getsureiMode && season == Season::Running &&
         save->getsureikaiEventId != store.features.tournament->EventId(record.TofuMode()))
         return "the tournament of the save is over";
+    // What version 2 recorded of a hand is not trusted, which is all that tells it from 3: the hand is played anew,
+    // from the same deal.
     if (save->ver == RestartHalfwayData::GetsureiKaiChengedVer) record.recordReproductionList.clear();
     match.InitializeReproductionPlayMode(store, record);
     match.InitializeRestartHalwayMode(*save);
