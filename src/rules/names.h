@@ -66,7 +66,7 @@ enum class YakuManName {
     ShisanPuto,
     SuankoTanki,
     KokushimusoJusanmenMachi,
-    JunseiChinrohtoh,
+    JunseiChinrohtoh,  // 純正九蓮宝燈; the misleading name is the agreed one
 };
 inline constexpr int YakuManNameLength = 20;
 

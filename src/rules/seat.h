@@ -17,7 +17,7 @@ struct Seat {
     Fan fan = Fan::Ton;              // seat wind
     bool reach = false;              // in riichi, or about to declare it
     bool doujunFuritenFlag = false;  // let a winning tile pass since its last turn
-    std::string playerName;          // for the debug log
+    std::string playerName;          // as the table and the log tell it
 
     // No called meld but closed kans.
     bool IsMenzen() const {
