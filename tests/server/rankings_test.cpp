@@ -139,6 +139,20 @@ TEST(Rankings, PayAPrizeOnceAndOnlyWhereItIsSeen) {
     EXPECT_EQ(std::tuple(after.coin, after.TofuData.lc), std::tuple(FirstCoins + 3000, 0));
 }
 
+TEST(Rankings, APrizeThatIsNotFetchedInTimeIsBookedOnce) {
+    Entrant player;
+    for (const League league : {League::Tonpu, League::TournamentTonpu, League::TournamentHanchan})
+        AddRival(player.server, league, GoodSeason(1));
+    player.server.ahead = 24h * 30;
+    const int type = player.Ask(calls::GetGetsureiKai).TofuData.lpt;
+    player.Ask(calls::GetGetsureiKaiRankingFromEventIdAndType, {{"type", type}, {"currentAll", 0}, {"pickUp", 1}});
+    for (const auto& [days, coins] : {std::pair(30, 3000), {60, 9000}, {90, 9000}}) {
+        player.server.ahead = 24h * days;
+        player.Ask(calls::GetGetsureiKai);
+        EXPECT_EQ(player.Ask(api::Online::GetOnline).coin, FirstCoins + coins) << days;
+    }
+}
+
 TEST(Rankings, ListAPlayerOnceAfterAMoveToAnotherDevice) {
     Entrant player;
     AddRival(player.server, League::TournamentTonpu, GoodSeason(1));

@@ -49,7 +49,9 @@ wire::GetsureiKaiJsonData SeasonOf(Call& call, bool tofuMode) {
     return block;
 }
 
+// The game asks on every title, before it asks for the coins.
 wire::GetsureiKaiJson GetGetsureiKai(Call& call) {
+    BookForgottenPrizes(call);
     wire::GetsureiKaiJson reply{.TofuData = SeasonOf(call, true), .HanchanData = SeasonOf(call, false)};
     AskShares(&Shares::tournament, call, reply);
     return reply;

@@ -56,7 +56,7 @@ Page PageOf(Call& call, const Ranking& ranking) {
     page.rankingDtoList = RowsOf<typename Page::RankingDto>(call, ranking.league, standings);
     page.pr->prl = PrizeTable(ranking.league);
     if (call.form.Int("pickUp") == 1 && ranking == Ranking::PickUp(ranking.league, call.RunningSeason().id - 1))
-        page.pr->pr = PayPrize(call, ranking.league);
+        page.pr->pr = PayPrize(call, ranking.league, ranking.season);
     return page;
 }
 
