@@ -73,14 +73,16 @@ TEST(ServerShops, TimedTicketsAddUp) {
     EXPECT_EQ(wire::TotalSeconds(left.rpUpEndTime), 600);
 }
 
-TEST(ServerShops, AMembershipIsToldOnceRenewedAndEnds) {
+TEST(ServerShops, AMembershipIsToldUntilTheHomeHasLoadedRenewedAndEnds) {
     Customer customer;
     for (const bool renewed : {false, true}) {
         customer.server.Run({"member", "1", "1"});
         customer.As([renewed](Call& call) { EXPECT_EQ(BalanceOf(call, Ticket), renewed ? 2 : 0); });
+        customer.Ask(api::Online::GetOnline);  // for another screen
         const wire::OnlineJson state = customer.Ask(api::Online::GetOnline);
         EXPECT_TRUE(state.HanchanData.vip && !state.TofuData.vip && state.vipBonusValue[1] > 0);
         EXPECT_EQ(state.subscContinuation.AtPosition(1) != nullptr, renewed);
+        customer.Ask(api::BattlePass::GetSeasonData);
         EXPECT_EQ(customer.Ask(api::Online::GetOnline).vipBonusValue[1], 0);
     }
     for (const bool member : {true, false}) {

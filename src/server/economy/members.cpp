@@ -12,7 +12,7 @@ namespace {
 
 using data::GameType;
 
-// `due`: the game has not yet been told of the reward for the last joining or renewal.
+// `due`: the player has not yet been told of the reward for the last joining or renewal.
 constexpr const char* Tables = R"(
     CREATE TABLE IF NOT EXISTS members(
         player INTEGER REFERENCES players ON DELETE CASCADE, type INTEGER, ends INTEGER, renewals INTEGER, due INTEGER,
@@ -67,7 +67,6 @@ void TellMemberships(Call& call, wire::OnlineJson& reply) {
             reply.subscContinuation.push_back({.reward_num = now.renewals});
         else
             reply.subscContinuation.AddMissing();
-        if (now.due) Store(call, GameType(i), {now.ends, now.renewals, false});
     }
     reply.tonpuuSubscContinueRewrdList = reply.hanchanSubscContinueRewrdList = reply.sanmaSubscContinueRewrdList =
         std::vector(std::begin(RenewalRewards), std::end(RenewalRewards));
@@ -102,6 +101,10 @@ wire::LegalTextJson GetLegalText(Call&) {
 }  // namespace
 
 bool IsMember(Call& call, GameType type) { return MembershipOf(call, type).ends > call.Seconds(); }
+
+void MembershipRewardsAreTold(Call& call) {
+    call.database.Run("UPDATE members SET due = 0 WHERE player = ?", call.player);
+}
 
 Feature Members() {
     return {.tables = Tables,

@@ -22,6 +22,7 @@ std::chrono::seconds TimeLeft(Call& call, RewardType timeTicket);
 inline bool Runs(Call& call, RewardType timeTicket) { return TimeLeft(call, timeTicket).count() > 0; }
 
 bool IsMember(Call& call, data::GameType type);
+void MembershipRewardsAreTold(Call& call);
 
 // What the season pass alone gives; the shops list them once they are owned.
 inline constexpr int PassIcons[] = {29, 30, 31}, PassDegrees[] = {6, 12, 18, 24};

@@ -19,7 +19,8 @@ using State = wire::BattlePassSeasonUserDataDto;
 using Cause = wire::BattlePassRateGetType;
 
 // `pass_gains` are counted in the points already, and wait to be shown. They are told with every online state, until
-// the game loads the pass: it does so just before it shows them, and not on its way back into a match.
+// the game loads the pass: it does so just before it shows them, and not on its way back into a match. The rewards of
+// memberships wait for the same load.
 constexpr const char* Tables = R"(
     CREATE TABLE IF NOT EXISTS passes(
         player INTEGER REFERENCES players ON DELETE CASCADE, season INTEGER, points INTEGER, paid INTEGER,
@@ -146,6 +147,7 @@ wire::BattlePassJson GetSeasonData(Call& call) {
     for (const Reward& reward : reply.battlePassRewardList)
         if (IsTaken(call, reward)) reply.battlePassGetRewardList.push_back({reward.id});
     call.database.Run("DELETE FROM pass_gains WHERE player = ?", call.player);
+    MembershipRewardsAreTold(call);
     return reply;
 }
 
