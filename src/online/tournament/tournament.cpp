@@ -1,5 +1,6 @@
 #include "online/tournament/tournament.h"
 
+#include "data/reading.h"
 #include "net/balances.h"
 #include "net/player.h"
 #include "net/post.h"
@@ -48,6 +49,10 @@ std::string Tournament::GetRestTimeString() const { return ui::TimeLeftText(GetR
 void Tournament::GetGetsureiKai(const std::function<void(bool)>& result) {
     const auto accept = [this, result](std::optional<wire::GetsureiKaiJson> reply) {
         if (reply) {
+            if (IsHeld()) {  // granted tickets are named once, and the player may not have been told of them yet
+                reply->TofuData.getTicket = data::Sum(reply->TofuData.getTicket, Get(true)->getTicket);
+                reply->HanchanData.getTicket = data::Sum(reply->HanchanData.getTicket, Get(false)->getTicket);
+            }
             GetsureiKaiJsonData = reply;
             arrivedAt = GetClock().Uptime();
             for (const bool tofuMode : {true, false})
