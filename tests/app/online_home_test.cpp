@@ -185,6 +185,7 @@ TEST(OnlineHome, WhoHasLeftTheTableStillGetsTheResult) {
     EXPECT_FALSE(ui::IsDialogOpen(game.stage.Scene())) << "who has just left is not asked to come back";
     EXPECT_TRUE(game.stage.Scene().Need("online").Need("attention").IsActive());
     while (!Rooms(game).front().Finished()) game.stage.Step(0.1);
+    game.stage.Step(8 * 3600);
     for (const char* step : {"online", "卓に戻る"}) game.Tap(step);
     EXPECT_TRUE(game.Until([&] { return game.Shows("onlineResult"); }));
 }

@@ -16,9 +16,9 @@ class Referee;
 
 // In seconds.
 struct HubSettings {
-    double fillAfter = 10;    // from the last arrival until computer players fill a ranked table
-    double fetchAtMost = 8;   // a dealt hand waits for those who have not asked for it
-    double keepResult = 300;  // for a player who was away at the end
+    double fillAfter = 10;       // from the last arrival until computer players fill a ranked table
+    double fetchAtMost = 8;      // a dealt hand waits for those who have not asked for it
+    double keepResult = 86'400;  // for a player who was away at the end
 };
 
 // One table from its first guest to its result: who sits there, and what each of them is told.

@@ -111,7 +111,7 @@ TEST_F(Alone, SixTimeOutsInARowUseUpTheReserveAndEndInNoResponse) {
     EXPECT_EQ(me.Shown().onlineErrorText, "一定時間操作がない為、\nタイトルに戻ります");
     EXPECT_TRUE(Until([this] { return me.atTitle; }, 3.2));
     EXPECT_TRUE(Until([this] { return Table().Finished(); }, 3600));
-    Parlour::Run(301);
+    server.real.GetHub().Step(24 * 3600 + 1);
     EXPECT_TRUE(server.real.GetHub().Rooms().empty());
 }
 
