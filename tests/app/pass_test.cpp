@@ -288,6 +288,8 @@ TEST(SeasonPass, TheLastDayEndsTheSaleListsWhatIsLockedAndThenEndsTheSeason) {
     EXPECT_TRUE(game.Says("大安売り") && game.Says("あと00:00:0"));
     game.Run(6);
     EXPECT_FALSE(game.Says("大安売り") || game.Says("あと00:00:0"));
+    for (const char* step : {"close", "passOffer"}) game.Tap(step);
+    EXPECT_TRUE(game.Says("嵐雀パスの特典") && !game.Says("大安売り")) << "opened after its end";
     EXPECT_TRUE(game.AwaitWords("シーズンが終了しました"));
     EXPECT_TRUE(game.AwaitTitle());
 }

@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "economy/follower.h"
 #include "economy/pass/gauge.h"
 #include "economy/pass/held_pass.h"
 #include "economy/pass/help.h"
@@ -42,12 +43,10 @@ void BattlePassSaleInfo::OnFrame() {
     if (!held.IsActive()) return;
     const double now = GetClock().Uptime(),
                  rest = std::min(held.BattlePassJson->RestTime(now) - hideSeconds, end - now);
-    if (rest > 0) {
+    if (rest > 0)
         restTimeText.text = ui::TimeLeftText(rest);
-    } else {
-        ended.Send();
+    else
         SetActive(false);
-    }
 }
 
 ui::Modal& OpenBattlePassBuyDialog(Actor& by, const PassOffer& offer) {
@@ -61,9 +60,8 @@ ui::Modal& OpenBattlePassBuyDialog(Actor& by, const PassOffer& offer) {
     card.Add<Text>(looks::heading.In(looks::gold).OneLine(), pass.Season().name);
     if (offer.sale && offer.saleEntry) {
         Text& headline = card.Add<Text>(looks::strong, offer.sale->title);
-        card.Add<BattlePassSaleInfo>(*offer.sale, offer.saleTime, false).ended.Subscribe(headline, [&headline] {
-            headline.SetActive(false);
-        });
+        const auto& countdown = card.Add<BattlePassSaleInfo>(*offer.sale, offer.saleTime, false);
+        card.Attach<Follower>([&headline, &countdown] { headline.SetActive(countdown.IsActive()); });
     }
     Column& next = card.Add<Column>(0);
     next.Add<Text>(looks::small.In(looks::gold), "2か月続けて有効になると");

@@ -21,7 +21,6 @@ void OpenBattlePassContinueInduction(engine::Actor& by, int reward);
 class BattlePassSaleInfo : public ui::Badge {
 public:
     BattlePassSaleInfo(const wire::MstSaleBattlePassDto& offer, double saleTime, bool isTitle);
-    engine::Subject<> ended;
 
 protected:
     void OnCreated() override { OnFrame(); }
