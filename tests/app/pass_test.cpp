@@ -79,6 +79,12 @@ TEST(SeasonPass, AMatchFillsTheGaugeAndBringsTheFirstReward) {
     VisitPass(game);
     game.Run(0.3);
     EXPECT_FALSE(game.Says("対局に参加")) << "a gain shows once";
+
+    game.OnServer([](server::Call& call) { server::BookEnd(call, {}, {}, {.rank = 4}); });
+    VisitPass(game);
+    EXPECT_TRUE(game.AwaitWords("対局に参加") && game.AwaitShown("passGain", false));
+    game.Run(0.1);
+    EXPECT_TRUE(game.Says("パス報酬を受け取る")) << "the gauge is full when the words have gone";
 }
 
 TEST(SeasonPass, GainsWaitForAVisitThatShowsThem) {

@@ -119,8 +119,8 @@ void BattlePassManager::BattlePassGaugeCheck() {
     PassGains& gains = season->battlePassGetRates;
     int& rate = held.BattlePassJson->userData->rate;
     if (!gains.empty()) home.InTurn([this] { Explain(); });
-    const auto waitMax = float(gains.size());
     MergePaidGain(gains);
+    const auto waitMax = float(gains.size());
     popUps.Stop();
     popUps = Start(ShowGains(*door, gains));
 
