@@ -41,6 +41,8 @@ public:
         degreeJson.reset();
     }
 
+    int iconTab = 0;  // on which the icon shop opens
+
 protected:
     void OnCreated() override;
 

@@ -88,6 +88,9 @@ TEST(Shop, APlayerEarnsSpendsWearsAndKeepsItAll) {
     EXPECT_EQ(game.Balance(Ticket), 1);
     game.Tap("icon3");
     EXPECT_EQ(game.store.saveData.UserIcon(), 3);
+    TapAll(game, {"スペシャル", "closeShop", "shop", "iconShop"});
+    EXPECT_TRUE(game.Shows("icon34")) << "on the tab that was left";
+    TapAll(game, {"closeShop"});
     EXPECT_FALSE(game.Shows("freeVideo"));
 }
 

@@ -31,7 +31,7 @@ void AddPicture(Object& column, Reward item, float side) {
 
 class LooksPage : public ShopPage {
 public:
-    LooksPage(ShopWindow& in, RewardType iconOrDegree) : window(in), kind(iconOrDegree) {}
+    LooksPage(ShopWindow& in, RewardType iconOrDegree) : window(in), kind(iconOrDegree), tab(WalletOf(in).iconTab) {}
     LooksPage(const LooksPage&) = delete;
 
 protected:
@@ -69,7 +69,7 @@ private:
 
     void AddTabs() {
         tabs = &goods.Add<ui::ChoiceBar>(std::vector<std::string>{"スタンダード", "チャレンジ", "スペシャル"});
-        tabs->Choose(0);
+        tabs->Choose(tab);
         tabs->changed.Subscribe(*this, [this](int chosen) {
             tab = chosen;
             SetUp();
@@ -118,6 +118,7 @@ private:
     }
 
     void SetUp() {
+        if (IsFreeMode()) tabs->Choose(0);  // there lie the presents
         const bool filtered = kind == RewardType::Degree || tab == wire::IconPointTab;
         if (tabs) {
             tabs->SetActive(!IsFreeMode());
@@ -233,7 +234,7 @@ private:
 
     ShopWindow& window;
     RewardType kind;
-    int tab = 0;
+    int& tab;
     ShopSearch search;
     std::vector<Wearable> looks;
 
