@@ -7,6 +7,7 @@
 #include "economy/membership/vip_dialog.h"
 #include "economy/reward_view.h"
 #include "economy/shop/offer_wall.h"
+#include "economy/tickets/ticket_dialogs.h"
 #include "engine/links.h"
 #include "guide/support/defect_reports.h"
 #include "server/coins.h"
@@ -516,6 +517,10 @@ TEST(ShopWithOffers, TheRewardPageIsSignedKeepsTheLayoutAndPaysWhenItCloses) {
     EXPECT_TRUE(game.stage.IsPortrait() && game.Says("x70") && !game.Says("チケットの欠片"));
     TapAll(game, {"takeReward", "offerWall", "閉じる"});
     EXPECT_EQ(game.Balance(Coin), 1570);
+
+    game.stage.Shared<net::Balances>().Forget(Coin);
+    economy::ShowTicketDialog(game.stage.Scene(), 0, 40);
+    EXPECT_TRUE(game.Says("x40") && !game.Says("所持 0"));
 }
 
 TEST(ShopWithOffers, AWebViewGetsItsMarginsAndHandsHookedLinksOn) {

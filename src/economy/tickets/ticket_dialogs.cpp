@@ -149,9 +149,11 @@ ui::Dialog& ShowTicketDialog(Object& layer, int pieces, int coins) {
     Row& cards = dialog.Content().Add<Row>(theme::gap);
     const net::Balances& balances = net::BalancesOf(layer);
     for (const Reward gained : {Reward{RewardType::TicketPiece, pieces}, {RewardType::Coin, coins}})
-        if (gained.amount > 0)
-            AddRewardCard(cards, gained)
-                .Add<Text>(theme::small.OneLine(), "所持 " + data::Grouped(balances.Get(gained.type).value_or(0)));
+        if (gained.amount > 0) {
+            Column& card = AddRewardCard(cards, gained);
+            if (const auto held = balances.Get(gained.type))
+                card.Add<Text>(theme::small.OneLine(), "所持 " + data::Grouped(*held));
+        }
     dialog.AddCloseButton().name = "takeReward";
     if (CanConvert(layer)) {
         const bool enough = balances.Get(RewardType::TicketPiece) >= WalletOf(layer).TicketJson->needPiece;
