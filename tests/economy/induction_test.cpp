@@ -4,6 +4,7 @@
 
 #include "economy/pass/held_pass.h"
 #include "engine/stage.h"
+#include "net/balances.h"
 #include "net/general.h"
 #include "online/home/home.h"
 #include "online/session.h"
@@ -20,8 +21,8 @@ struct Player {
         stage.Shared<ui::MainManager>().SetServerTime(std::chrono::local_days(std::chrono::days(20'000 + day)));
         stage.Shared<net::General>().Features().vipInduction = conditions;
         stage.Shared<online::Session>().Accept(
-            {.coin = coins,
-             .TofuData = {.eventId = season, .mstRoomDtoList = {{.id = room, .active = 1}}, .vip = vip}});
+            {.TofuData = {.eventId = season, .mstRoomDtoList = {{.id = room, .active = 1}}, .vip = vip}});
+        stage.Shared<net::Balances>().Replace(wire::RewardType::Coin, coins);
         stage.Shared<online::HomePlugs>().LastPlayUseCoin = paid;
         stage.Shared<InductionManager>().SetShukyokuData(rank, data::GameType::Tonpu);
         return stage.Shared<InductionManager>().OnlineHomeCheck();

@@ -6,6 +6,7 @@
 #include "economy/membership/vip_util.h"
 #include "economy/pass/held_pass.h"
 #include "engine/version.h"
+#include "net/balances.h"
 #include "net/general.h"
 #include "net/player.h"
 #include "net/post.h"
@@ -81,7 +82,8 @@ bool InductionManager::Concerns(InductionType type, GameType gameType) const {
 std::optional<ConditionType> InductionManager::ConditionFor(InductionType type, int rank, GameType gameType) const {
     constexpr int FewCoins = 100;
     const online::Season& season = *online::HeldSeason(*this);
-    const bool holds[] = {season.coin < FewCoins && season.Get(gameType)->dailyTicket <= 0, rank <= 1, rank <= 2};
+    const int coins = net::BalancesOf(*this).Get(wire::RewardType::Coin).value_or(FewCoins);
+    const bool holds[] = {coins < FewCoins && season.Get(gameType)->dailyTicket <= 0, rank <= 1, rank <= 2};
 
     const net::FeatureSettings& features = GetStage().Shared<net::General>().Features();
     const auto enabled = data::Split(type == InductionType::Vip ? features.vipInduction : features.battlePassInduction,
