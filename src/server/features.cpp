@@ -28,7 +28,8 @@ Feature Challenges();
 Feature LoginBonus();
 Feature Multipliers();
 
-// Pieces reads the login bonus of a result, so it comes late.
+// They are asked in this order. Pieces reads the login bonus of a result, so it comes after that. Multipliers leave a
+// free match alone, so they come after all that makes one free.
 std::span<const Feature> Features() {
     static const Feature all[] = {
         Accounts(),

@@ -151,6 +151,8 @@ TEST(Multipliers, RaiseOnlyAPaidStakeOfTheRunningWeekend) {
                   std::tuple(had + c.gain, c.gain, c.ofMultiplier))
             << c.rate;
     }
+    player.As([](Call& call) { Grant(call, RewardType::FreeTimeTicket, 60); });
+    EXPECT_EQ(player.Play(1, event, 300).getCoin, 100) << "a ticket";
 }
 
 }  // namespace

@@ -33,7 +33,6 @@ void Raise(Call& call, const Entry& entry, Stake& stake) {
 
 }  // namespace
 
-// After all features that make a match free.
 Feature Multipliers() { return {.shares = {.online = Announce, .stake = Raise}}; }
 
 }  // namespace server
