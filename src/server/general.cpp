@@ -18,7 +18,7 @@ wire::GeneralJson GetGeneralList(Call& call) {
         {.id = 6, .int1 = 1, .int3 = 1, .int4 = MemberPointBonus, .int5 = 10, .string1 = occasions},
         // The title offers the tournament, with the time that is left.
         {.id = 10, .int1 = 1},
-        // The icons of the videos. They stay on without adverts, or no match would earn anything.
+        // The icons of the videos. They stay on without adverts: what asks for them also brings the balance of pieces.
         {.id = 11, .int1 = 1, .int2 = 1, .int3 = 1, .int4 = 1},
         // The reward page.
         {.id = 20, .int1 = call.options.adverts},
