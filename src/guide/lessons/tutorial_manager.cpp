@@ -32,6 +32,7 @@ TutorialManager::TutorialManager(table::Game& g) : game(g), tutorials(g.GetStage
     Object& scene = game.GetObject();
     spotlight = &scene.Add<Spotlight>();
     spotlight->SetOrder(table.Effects().Order());
+    table.Header().SetOrder(spotlight->Order());  // the ways out stay within reach
     help = &spotlight->Add<Panel>("helpExplained", table::TableHeader::HelpPlace(), theme::panel);
     help->Add<Image>("sign", Both({.width = theme::sign, .height = theme::sign}), "signs/help", theme::ivory);
     box = &scene.Add<PageBox>();

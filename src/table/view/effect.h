@@ -8,6 +8,7 @@
 #include "engine/widgets.h"
 #include "table/view/film.h"
 #include "table/view/particles.h"
+#include "table/view/table_header.h"
 
 namespace table {
 
@@ -25,6 +26,8 @@ public:
     // What is shown from now on shakes and leaves together.
     engine::Object& NewAct() { return *(act = &Add<Object>("act", engine::Place{})); }
     engine::Object& Act() { return *act; }
+    // For a word that leaves them to be seen: the buttons at the table's top take their own presses.
+    void SpareTheButtons() { top = TableHeader::Bottom; }
 
     // The names of great hands and great moments are written with these.
     static std::string Kanji(char32_t character) { return "words/kanji/" + std::to_string(std::uint32_t(character)); }
@@ -49,6 +52,8 @@ public:
         for (const auto& child : Children()) child->Rehearse(painter);
     }
 
+    bool Hit(engine::Point local) const override { return local.y >= Bounds().y + top && Object::Hit(local); }
+
     Film& film;
 
 protected:
@@ -56,6 +61,7 @@ protected:
 
 private:
     Object* act = this;
+    float top = 0;
 };
 
 }  // namespace table

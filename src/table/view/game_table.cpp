@@ -6,7 +6,6 @@
 #include "engine/animation.h"
 #include "engine/stage.h"
 #include "rules/hai_utility.h"
-#include "rules/tensu_info.h"
 #include "table/flow/table_services.h"
 #include "table/view/analysis_frame.h"
 #include "table/view/effect.h"
@@ -380,11 +379,7 @@ void GameTable::ShowWord(const char* spriteName, const TableSeat& player, HaiDat
         if (box) tile = boxes->Project(box->at);
         controls->Attention(ronHai);  // until the hand is gone
     }
-    // A great hand takes the whole screen, and the buttons at the top with it.
-    const rules::TensuInfo* worth = player.BestTensuInfo();
-    const bool great = worth && worth->manganType >= rules::ManganType::KazoeYakuman;
-    TextEffectController::Execute(great ? *dialogs : *effects, spriteName, player, tile ? &*tile : nullptr,
-                                  std::move(finish));
+    TextEffectController::Execute(*effects, spriteName, player, tile ? &*tile : nullptr, std::move(finish));
 }
 
 // --- The end of the hand
@@ -462,13 +457,13 @@ GameTable& BuildGameTable(Object& scene) {
     scene.Add<DiscardMark>(table);
     scene.Add<SeatPlates>(table);
     table.dora = &scene.Add<DoraPlate>(table, Both(Spot::At({0, 0}, 8, 8, 146, 44)));
+    table.header = &scene.Add<TableHeader>(table);
     table.controls = &scene.Add<UserSide>(table);
     table.userHand = &table.controls->Hand();
     Object& soon = scene.Add<Rehearsal>().stage;
     AddStart(soon, "", rules::Fan::Ton);
     TextEffectController::Rehearse(soon);
     table.effects = &scene.Add<Object>("effects", Place{});
-    table.header = &scene.Add<TableHeader>(table);  // a word leaves its buttons within reach
     table.dialogs = &scene.Add<Object>("dialogs", Place{});
     return table;
 }

@@ -36,8 +36,7 @@ public:
     TableHeader& Header() const { return *header; }
     const TableMiddle& Middle() const { return *middle; }
     const engine::Object& Dora() const { return *dora; }
-    // Above the table, the dialogs above the effects and the header. What lies in them may refer to the hand, and goes
-    // before it.
+    // Above the table, the dialogs above the effects. What lies in them may refer to the hand, and goes before it.
     engine::Object& Effects() const { return *effects; }
     engine::Object& Dialogs() const { return *dialogs; }
     bool IsDealt() const { return dealt; }

@@ -10,8 +10,9 @@ class GameTable;
 class TableHeader : public engine::Object {
 public:
     explicit TableHeader(GameTable& t);
-    void Update();                     // to the hand that is played now
-    static engine::Place HelpPlace();  // in a match
+    void Update();                       // to the hand that is played now
+    static engine::Place HelpPlace();    // in a match
+    static constexpr float Bottom = 48;  // of its buttons
 
     engine::Subject<> home, settings, help, skip;  // clicked
 

@@ -77,6 +77,7 @@ void Dim(Effect& effect, float by) {
 
 void Call(Effect& effect, const Told& told, std::function<void()> finish) {
     const Standing& where = Calls[told.position];
+    effect.SpareTheButtons();
     effect.Flash(0.11, On(where, {240, 90}), "effects/glow", theme::ivory.Faded(0.7f), 0.7f, 1.3f, 0.2);
     effect.Slam(0.11, Word(effect, On(where, {200, 100}), told.word), 1.8f);
     effect.Pop(0.18, Wind(effect, where, {0, 56}, told), {0, -10});
@@ -98,6 +99,7 @@ void Reach(Effect& effect, const Told& told, std::function<void()> finish) {
     constexpr double Hit = 0.24, End = 0.9;
     const Standing& where = Wide[told.position];
     const float from = where.from == Fill::Left ? -1.f : 1.f;
+    effect.SpareTheButtons();
     Dim(effect, 0.4f);
     auto& ink = effect.Picture(At(where, {620, 250}, {1000, 250}, {0, 4}), "effects/stroke", theme::brushInk);
     const auto open = [&ink](float t) {
