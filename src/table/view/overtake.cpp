@@ -91,6 +91,7 @@ void ShowGyakutenInfo(GameTable& table) {
     if (!table.Hand() || !table.IsDealt()) return;
     auto& dialog = table.Dialogs().Add<ui::Modal>("gyakutenInfo");
     dialog.CloseOnTouch();
+    table.events.handEnds.Subscribe(dialog, [&dialog](const HandResult&) { dialog.Close(); });
     const bool leads = Leads(*table.Hand());
     Column& all = dialog.Add<Column>(theme::gap, Align::Centre);
     all.Add<Row>(Aligned(Align::Centre), StackStyle(0, Padding::Sides(theme::wide, theme::tight), theme::toast))

@@ -114,6 +114,11 @@ TEST(Words, LeaveTheButtonsAtTheTopWithinReachAsLongAsTheyAreSeen) {
     shown.Wait(1);
     EXPECT_EQ(press("pon", 1, *shown.table.UserHand().Tiles()[0]), 2) << "hurried";
     EXPECT_FALSE(shown.win.hand->User().GetDaHai());
+    press("pon", 1, shown.table.Header().Need("gyakuten"));
+    EXPECT_TRUE(ui::IsDialogOpen(shown.table));
+    shown.table.events.handEnds.Send(shown.win.result);
+    EXPECT_FALSE(ui::IsDialogOpen(shown.table)) << "nobody can overtake in this hand any more";
+    shown.Wait(1);
     press("ron", 0, settings);
     EXPECT_EQ(opened, 1);
 }
