@@ -11,7 +11,7 @@ namespace server {
 wire::List<wire::MstPickUpRankingRewardSmall> PrizeTable(League league);
 
 // All of call.player. The second pays once, and names the prize each time: an earlier answer may have been lost. The
-// third books, without a word, what has not been fetched in its season.
+// third books, without a word, what was not fetched in the season after its own.
 std::optional<wire::MstPickUpRankingRewardSmall> PendingPrize(Call& call, League league, int season);
 std::optional<wire::MstPickUpRankingRewardSmall> PayPrize(Call& call, League league, int season);
 void BookForgottenPrizes(Call& call);
