@@ -146,7 +146,7 @@ static Routine LoadConvertDialog(Actor& by) {
 ui::Dialog& ShowTicketDialog(Object& layer, int pieces, int coins) {
     auto& dialog = layer.Add<ui::Dialog>("報酬獲得！");
     dialog.name = "ticketDialog";
-    Row& cards = dialog.Content().Add<Row>(theme::gap);
+    Row& cards = dialog.Content().Add<Row>(theme::gap, Align::Start, Align::Start);
     const net::Balances& balances = net::BalancesOf(layer);
     for (const Reward gained : {Reward{RewardType::TicketPiece, pieces}, {RewardType::Coin, coins}})
         if (gained.amount > 0) {
