@@ -38,7 +38,7 @@ bool RefusesForTournamentGame(Actor& by) {
 bool RefusesForOnlineMatch(Actor& by) {
     const auto& season = online::HeldSeason(by);
     if (!season || season->server_no == 0) return false;
-    Tell(by, "オンラインの対局が続いています。\n終局したあとで、\n引き継ぎをしてください。");
+    Tell(by, "オンラインの対局が続いています。\n終局したあとで、引き継ぎをしてください。");
     return true;
 }
 
