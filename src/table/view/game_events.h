@@ -43,8 +43,7 @@ struct Settlement {
 
 // What a feature can hear of the table. A subscription ends with its owner.
 struct GameEvents {
-    // Everybody sits, nothing is dealt. What the player has opened over the table closes: online, nobody waits for
-    // them.
+    // Everybody sits, nothing is dealt. What the player has opened over the table closes: online, no hand waits.
     engine::Subject<MahjongManager&> handStarts;
     engine::Subject<const HandResult&> handEnds;  // settled; nothing of it has been shown yet
     engine::Subject<> handLeaves;                 // the last moment of its seats and tiles
