@@ -29,6 +29,7 @@ bool Chair::Receive(std::string_view command) {
     if (action.SetStringFormat(command.substr(provisional)) != 0 || action.playerIndex != seat) return false;
     if (action.haiOriginalIDList.size() > 4) return false;
     if (provisional) {
+        chosenAgain = proposal && proposal->paifuIndex == action.paifuIndex;
         proposal = std::move(action);
         return true;
     }

@@ -27,6 +27,7 @@ public:
     std::optional<Action> Take(int paifuIndex, const Fits& fits);
     // What was chosen but not yet committed.
     std::optional<Action> Proposal(int paifuIndex, const Fits& fits) const;
+    bool HasChosenAgain() const { return chosenAgain; }  // since the first proposal at the same step
     void NewHand();
 
     // A decision: its time begins, passes and is over, in one of three ways.
@@ -44,6 +45,7 @@ private:
     float overdue = 0;
     std::deque<Action> inbox;
     std::optional<Action> proposal;
+    bool chosenAgain = false;
 };
 
 }  // namespace server

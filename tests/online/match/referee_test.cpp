@@ -115,6 +115,21 @@ TEST_F(Alone, SixTimeOutsInARowUseUpTheReserveAndEndInNoResponse) {
     EXPECT_TRUE(server.real.GetHub().Rooms().empty());
 }
 
+TEST_F(Alone, WhoPressesInEachTurnStaysHoweverSlowTheHands) {
+    for (int turn = 0; turn < wire::GameStatus::NoResponseMax; turn++) {
+        ASSERT_TRUE(Until([this] { return status.isMyTurn && me.person.player && me.person.MayDiscard(); }));
+        Parlour::Run(1);  // the game has proposed the drawn tile meanwhile
+        table::Player& player = *me.person.player;
+        rules::HaiData* tile = player.teHai[0];
+        player.OnPointerEnterTehai(tile);
+        player.PointerDownTehai(tile);
+        Parlour::Run(0.5);
+        player.PointerUpTehai(tile, false, false, true);
+        ASSERT_TRUE(Until([this] { return !status.isMyTurn; }));
+        ASSERT_EQ(status.connectType, ConnectType::Connect) << turn;
+    }
+}
+
 TEST_F(Alone, WhenTheTimeIsUpTheRaisedTileIsDiscarded) {
     me.plays = [](table::Person& person) { person.player->Decide(NakiType::AfterNakiPass); };
     ASSERT_TRUE(Until([this] { return me.person.player && me.person.MayDiscard(); }));
