@@ -113,6 +113,22 @@ TEST(OnlineBooks, ANewSeasonCountsAnewAndTheProfileCountsAll) {
     EXPECT_NE(player.Ask(api::Online::GetUserOnline, "&userId=2&hanchan=1").error, "");
 }
 
+TEST(OnlineBooks, AMatchThatOutlastsItsMonthEarnsThePaidRewardsOfTheNext) {
+    for (const bool freePass : {true, false}) {
+        TestPlayer player({.freePass = freePass});
+        const Entry late{player.id, "A"};
+        Stake stake;
+        player.As([&](Call& call) { stake = BookStart(call, late); });
+        player.server.ahead = 24h * 20;
+        player.As([&](Call& call) { BookEnd(call, late, stake, {.rank = 2, .point = 30'000}); });
+        player.server.ahead = 24h * 50;
+        int coins = 0;
+        for (const auto& reward : player.Ask(api::BattlePass::GetSeasonData).getOldSeasonReward)
+            coins += reward.item_volume;
+        EXPECT_EQ(coins, freePass ? 400 : 100);
+    }
+}
+
 TEST(OnlineBooks, AClockThatOnceRanAheadCostsNoPassPoints) {
     Regular player;
     player.As([](Call& call) { AddPassPoints(call, 500); });

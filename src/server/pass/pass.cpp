@@ -115,7 +115,9 @@ void SettleOldSeasons(Call& call, wire::BattlePassJson& reply) {
     const int now = PassSeasonOf(call);
     for (const auto& [season] :
          call.database.Rows<int>("SELECT season FROM passes WHERE player = ? AND season < ?", call.player, now)) {
-        const State state = StateOf(call.database, call.player, season);
+        State state = StateOf(call.database, call.player, season);
+        // The online home gives the paid track, but a match may end in a month in which its player never goes there.
+        if (call.options.freePass) state.paid = 1;
         const std::vector<Reward> all = RewardsOf(call, season);
         for (const Reward& reward : all) {
             if (!CanTake(call, state, all, reward)) continue;
