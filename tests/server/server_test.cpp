@@ -146,7 +146,7 @@ TEST(Server, DeletesAnAccountAtItsNextStart) {
     server.With([](Call& call) {
         EXPECT_EQ(call.database.Value<std::string>("SELECT group_concat(settei) FROM backups"), "other settei");
     });
-    server.With([](Call& call) { call.database.Run("UPDATE players SET name = ?", "\x1b[2J"); });
+    server.With([](Call& call) { call.database.Run("UPDATE players SET name = ?", "\x1b\u009b\x7f[2J"); });
     EXPECT_TRUE(std::regex_match(server.Run({"players"}), std::regex(R"( +2  2026/01/1.* \[2J\n)")))
         << "no escape reaches the terminal";
 }
