@@ -126,8 +126,11 @@ TEST(Hub, RefusesWhatIsMalformedOrSomebodyElses) {
     asks(create);
     asks(hub::Join{.generateId = own, .hanchan = 3});
     asks(hub::Join{.generateId = own, .name = "A\u2028\u2028"});
-    EXPECT_TRUE(real.Rooms().empty());
     create.rule = rule;
+    create.roomName.assign(60'000, 'a');
+    asks(create);
+    EXPECT_TRUE(real.Rooms().empty());
+    create.roomName = "a";
     asks(create);
     const std::string roomId = real.Rooms().front().Id();
     EXPECT_EQ(asks(hub::Join{.generateId = other}).substr(0, 6), "940107");
