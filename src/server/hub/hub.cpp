@@ -3,8 +3,7 @@
 #include "data/player_name.h"
 #include "engine/log.h"
 #include "engine/unicode.h"
-
-#include <fmt/format.h>
+#include "server/secrets.h"
 
 namespace server {
 
@@ -141,10 +140,10 @@ HubRoom* Hub::WaitingRoom(const std::function<bool(const HubRoom&)>& fits) {
 }
 
 HubRoom& Hub::NewRoom(data::FriendGameSettingData rule, bool friendRoom) {
-    const std::uint64_t number = roomCount++;
-    const std::string id = fmt::format("{:08x}-{}", random.Derive("id", number).Next() >> 32, number);
+    // Its players see the id, which must tell nothing of the dice.
+    const std::string id = MakeSecret("0123456789abcdef", 16);
     return rooms.emplace_back(HubRoom::Surroundings{clock, settings, accounts}, id, std::move(rule), friendRoom,
-                              random.Derive("table", number));
+                              random.Derive("table", roomCount++));
 }
 
 // --- The calls
