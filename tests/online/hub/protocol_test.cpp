@@ -165,6 +165,32 @@ TEST(Loopback, TheHubsOwnAuthorityIsTrustedAndNoOther) {
     EXPECT_EQ(wary.disconnects, std::vector{Room::DisconnectType::Error});
 }
 
+TEST(Loopback, TheHubTakesOneCallOfAStreamAtATimeAndEndsWhileOthersWait) {
+    struct : server::HubAccounts {
+        std::optional<Profile> Admit(const server::Entry&) override {
+            joins++;
+            return {};
+        }
+        std::string MatchStarts(const server::Entry&) override { return {}; }
+        std::optional<Outcome> MatchEnds(const server::Entry&, const server::Standing&) override { return {}; }
+        int joins = 0;
+    } accounts;
+    const TestFolder folder;
+    const auto certificates = server::Certificates::In(folder / "");
+    const auto arrivals = std::make_shared<engine::MainQueue>();
+    server::Hub real(accounts, engine::Random(1));
+    std::optional<server::HubListener> listener(std::in_place, real, arrivals, certificates, 0);
+    const auto channel = DialHub("localhost", listener->Port(), certificates.authorityFile, arrivals);
+    const auto stream = channel->Open({.received = [](const std::string&) {}, .ended = [] {}});
+    for (int i = 0; i < 200; i++) stream->Send(wire::HubMessage(hub::Join::id, hub::Join()));
+    for (int before = 0; before < 100; before = accounts.joins) {
+        channel->GetState(true);
+        arrivals->Run();
+        ASSERT_LE(accounts.joins, before + 1);
+    }
+    listener.reset();
+}
+
 TEST(Loopback, TheCertificatesAreMadeOnceAndTheKeyIsTheUsersAlone) {
     namespace fs = std::filesystem;
     const TestFolder folder;
