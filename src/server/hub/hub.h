@@ -36,7 +36,7 @@ private:
         HubRoom::Send send;
         std::string memberId;  // of its first join; it can speak for nobody else
         bool seated = false;   // it is the one that the member's room talks to
-        double heardAt = 0;
+        int unanswered = 0;
     };
     struct Place {
         HubRoom* room = nullptr;

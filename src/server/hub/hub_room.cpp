@@ -13,6 +13,7 @@ using Receiver = wire::IRoomHubReceiver;
 namespace {
 
 constexpr double LongestSilence = 5;  // a client that hears nothing of its table for eleven seconds reconnects
+constexpr double LongestStep = 0.25;
 
 }  // namespace
 
@@ -200,7 +201,8 @@ void HubRoom::Step(double seconds) {
 }
 
 void HubRoom::Play(double seconds) {
-    referee->Step(seconds);
+    // What holds the server up is nobody's thinking time: their answers have yet to be read.
+    referee->Step(std::min(seconds, LongestStep));
     Broadcast();
     if (referee->HandOver()) EndHand();
 }

@@ -130,6 +130,13 @@ TEST_F(Alone, WhoPressesInEachTurnStaysHoweverSlowTheHands) {
     }
 }
 
+TEST_F(Alone, AStandstillOfTheHubIsNeitherThinkingTimeNorAbsence) {
+    ASSERT_TRUE(Until([this] { return status.isMyTurn; }));
+    server.real.GetHub().Step(60);
+    EXPECT_GT(NextTurnTakes(), 9);
+    EXPECT_EQ(status.connectType, ConnectType::Connect);
+}
+
 TEST_F(Alone, WhenTheTimeIsUpTheRaisedTileIsDiscarded) {
     me.plays = [](table::Person& person) { person.player->Decide(NakiType::AfterNakiPass); };
     ASSERT_TRUE(Until([this] { return me.person.player && me.person.MayDiscard(); }));
