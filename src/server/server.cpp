@@ -51,6 +51,13 @@ void Server::Start(Time now) {
     steppedAt = now;  // a table can fill before the first step
     for (const Feature& feature : Features())
         if (feature.atStart) With(now, feature.atStart);
+    engine::Guarded("The server's file was not tidied", [&] {
+        for (const Feature& feature : Features())
+            if (feature.tidies) With(now, feature.tidies);
+        // What has been freed leaves the rest scattered, and each start reads all of it from the disk.
+        constexpr int MostFreePages = 1000;
+        if (database.Value<int>("PRAGMA freelist_count") > MostFreePages) database.Script("VACUUM");
+    });
 }
 
 Reply Server::Answer(std::string_view path, std::string_view body, Time now) {

@@ -6,10 +6,13 @@
 
 #include "engine/files.h"
 #include "net/post.h"
+#include "rules/names.h"
 #include "server/calendar.h"
 #include "server/feature.h"
+#include "support/expected_error.h"
 #include "support/failing_disk.h"
 #include "support/folder.h"
+#include "support/full_disk.h"
 #include "support/test_server.h"
 #include "wire/account.h"
 #include "wire/online_home.h"
@@ -149,6 +152,43 @@ TEST(Server, DeletesAnAccountAtItsNextStart) {
     server.With([](Call& call) { call.database.Run("UPDATE players SET name = ?", "\x1b\u009b\x7f[2J"); });
     EXPECT_TRUE(std::regex_match(server.Run({"players"}), std::regex(R"( +2  2026/01/1.* \[2J\n)")))
         << "no escape reaches the terminal";
+}
+
+TEST(Server, ForgetsAtItsNextStartTheHandsThatNoListCanShow) {
+    const TestFolder folder;
+    TestServer server(folder / "server.db");
+    server.Register();
+    server.With([dice = engine::Random(1)](Call& call) mutable {
+        for (int hand = 0; hand < 5000; hand++) {
+            std::string yaku;  // the first in every hand, the last in very few
+            for (int i = 0; i < rules::YakuNameLength; i++) yaku += dice.Range(0, 1 + i * i) == 0 ? '1' : '0';
+            call.database.Run(
+                "INSERT INTO won_hands(player, point, mangan_type, filter_yaku, data) "
+                "VALUES(1, ?, ?, ?, printf('%2000d', 0))",
+                dice.Range(0, 100), dice.Range(0, 7), yaku);
+        }
+    });
+    const auto lists = [&server] {
+        const std::string_view path = api::TVPicup::GetPaifuPicUp.path;
+        return server.real.Answer(path, "tableIndex=0", {}).body + server.real.Answer(path, "tableIndex=1", {}).body;
+    };
+    const auto pages = [&server] {
+        int count = 0;
+        server.With([&](Call& call) { count = *call.database.Value<int>("PRAGMA page_count"); });
+        return count;
+    };
+    const std::string shown = lists();
+    EXPECT_GT(shown.size(), 2000u * (50 + rules::YakuNameLength));
+    const int full = pages();
+    {
+        const FullDisk disk;
+        const ExpectedError told("The server's file was not tidied");
+        server.real.Start(server.Now());
+        EXPECT_EQ(told.Count(), 1);
+    }
+    server.real.Start(server.Now());
+    EXPECT_EQ(lists(), shown);
+    EXPECT_LT(pages(), full / 3);
 }
 
 TEST(Server, DeletionAndTransferMissNoTableOfPlayers) {
