@@ -87,6 +87,31 @@ TEST_P(TournamentResult, ArrivesAtTheNextStart) {
     EXPECT_EQ(std::tuple(OnServer(server).games, OnServer(server).tensu), std::tuple(1, points));
 }
 
+TEST_P(TournamentResult, CountsForItsPrizeTwoMonthsLater) {
+    std::optional<Program> game(std::in_place, folder, Launch{.server = &server});
+    PlayWithout(*game, GetParam());
+    game->killed = true;
+    Mend(server);
+    server::Totals own = OnServer(server), rival;
+    for (int i = 0; i < 2; i++) own.AddGame(2, 30'000);
+    for (int i = 0; i < 3; i++) rival.AddGame(2, 20'001);
+    AddRival(server, server::League::TournamentTonpu, own);
+    AddRival(server, server::League::TournamentTonpu, rival);
+    const auto coins = [this] {
+        int held = 0;
+        server.With([&held](server::Call& call) { held = CoinsOf(call.database, 1); });
+        return held;
+    };
+    const int before = coins();
+    server.ahead = std::chrono::days(61);
+    server.Hold(TournamentPost);
+    game.emplace(folder, Launch{.server = &server});
+    game->Run(1);
+    server.Mend(TournamentPost);
+    EXPECT_TRUE(game->Await([&] { return coins() >= before + 1000; }));
+    EXPECT_EQ((coins() - before) / 1000, 3) << "beside a small bonus";
+}
+
 TEST(MatchReward, IsPaidOnceAndReachesTheWallet) {
     const struct {
         Line line;

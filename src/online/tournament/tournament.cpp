@@ -1,7 +1,9 @@
 #include "online/tournament/tournament.h"
 
 #include "data/reading.h"
+#include "engine/stage.h"
 #include "net/balances.h"
+#include "net/outbox.h"
 #include "net/player.h"
 #include "net/post.h"
 #include "online/tournament/tournament_game.h"
@@ -46,25 +48,28 @@ void Tournament::CountWaitingGame(bool tofuMode) {
 
 std::string Tournament::GetRestTimeString() const { return ui::TimeLeftText(GetRestTime(true)); }
 
-void Tournament::GetGetsureiKai(const std::function<void(bool)>& result) {
-    const auto accept = [this, result](std::optional<wire::GetsureiKaiJson> reply) {
-        if (reply) {
-            if (IsHeld()) {  // granted tickets are named once, and the player may not have been told of them yet
-                reply->TofuData.getTicket = data::Sum(reply->TofuData.getTicket, Get(true)->getTicket);
-                reply->HanchanData.getTicket = data::Sum(reply->HanchanData.getTicket, Get(false)->getTicket);
-            }
-            GetsureiKaiJsonData = reply;
-            arrivedAt = GetClock().Uptime();
-            for (const bool tofuMode : {true, false})
-                net::BalancesOf(*this).Replace(wire::TicketOf(tofuMode), Get(tofuMode)->ticket);
+void Tournament::GetGetsureiKai(const std::function<void(bool)>& result) { Start(Load(result)); }
+
+engine::Routine Tournament::Load(std::function<void(bool)> result) {
+    engine::Stage& stage = GetStage();
+    // The server books old prizes as it answers. A result that still waits may better their rank.
+    std::optional<wire::GetsureiKaiJson> reply;
+    if (net::HasPlayerId(*this) && co_await stage.Shared<net::Outbox>().Deliver(api::TVGetsureiKai::SetGetsureiKaiRank))
+        reply =
+            co_await net::Ask(stage, api::TVGetsureiKai::GetGetsureiKai,
+                              net::PlatformForm(*this, {{"home", ui::CurrentScene(*this) == ui::SceneName::GetsureiKai},
+                                                        {"ticket", ui::SaveDataOf(*this).getsureiKaiTicket.Get()}}));
+    if (reply) {
+        if (IsHeld()) {  // granted tickets are named once, and the player may not have been told of them yet
+            reply->TofuData.getTicket = data::Sum(reply->TofuData.getTicket, Get(true)->getTicket);
+            reply->HanchanData.getTicket = data::Sum(reply->HanchanData.getTicket, Get(false)->getTicket);
         }
-        if (result) result(reply && (EventId(true) > 0 || EventId(false) > 0));
-    };
-    if (!net::HasPlayerId(*this)) return accept({});
-    net::Post(*this, api::TVGetsureiKai::GetGetsureiKai,
-              net::PlatformForm(*this, {{"home", ui::CurrentScene(*this) == ui::SceneName::GetsureiKai},
-                                        {"ticket", ui::SaveDataOf(*this).getsureiKaiTicket.Get()}}),
-              accept);
+        GetsureiKaiJsonData = reply;
+        arrivedAt = GetClock().Uptime();
+        for (const bool tofuMode : {true, false})
+            net::BalancesOf(*this).Replace(wire::TicketOf(tofuMode), Get(tofuMode)->ticket);
+    }
+    if (result) result(reply && (EventId(true) > 0 || EventId(false) > 0));
 }
 
 }  // namespace online

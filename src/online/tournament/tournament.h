@@ -6,6 +6,7 @@
 
 #include "data/features.h"
 #include "engine/object.h"
+#include "engine/routine.h"
 #include "engine/signal.h"
 #include "wire/tournament.h"
 
@@ -31,6 +32,8 @@ public:
     std::string GetRestTimeString() const override;
 
 private:
+    engine::Routine Load(std::function<void(bool)> result);
+
     double arrivedAt = 0;
 };
 
