@@ -3,12 +3,13 @@
 #include "online/match/windowless.h"
 #include "replays/paifu_tv_manager.h"
 #include "server/hub/referee.h"
+#include "support/log_lines.h"
 #include "support/loopback_hub.h"
 #include "table/view/game.h"
 #include "table/view/hand_row.h"
 #include "table/view/reach_info_dialog.h"
 #include "table/view/staged_table.h"
-#include "ui/modal.h"
+#include "ui/dialog.h"
 
 namespace app {
 namespace {
@@ -181,6 +182,20 @@ TEST(OnlineTable, WhoLooksSomethingUpBetweenTwoHandsSitsAtTheTableForTheNext) {
         game.Run(0.5);
         EXPECT_TRUE(sight::FindReachable(game.stage, opening));
     }
+}
+
+TEST(OnlineTable, ThatTheMatchIsLostIsToldOverAnOpenHelp) {
+    const LogLines errorsAreExpected;
+    const TestFolder folder;
+    Program game(folder);
+    GoToTable(game, online::Friends(true, {}, 3));
+    ASSERT_TRUE(game.Until([&] { return game.Hand(); }));
+    game.Tap("help");
+    game.line.silent = true;
+    ASSERT_TRUE(game.Await([&] { return !ManagerOf(game)->GetShown().onlineErrorText.empty(); }));
+    game.Run(0.5);
+    for (ui::Dialog* dialog : game.stage.Scene().All<ui::Dialog>())
+        if (dialog->Title().text == "対局の中断") EXPECT_TRUE(sight::Reach(dialog->Frame()));
 }
 
 // With which eager people end the first hand with two winners.

@@ -106,13 +106,13 @@ OnlineOverlays::OnlineOverlays(OnlineMatch& m, table::GameTable& t) : Object("on
 
 void OnlineOverlays::OnLateFrame() {
     const OnlineGameManager::Shown& shown = match.Manager().GetShown();
-    table.Controls().inert = shown.onlineDahaiFilter;
+    const bool told = table.PointsTold(), ended = told || (table.Hand() && table.Hand()->KyokuEnd());
+    table.Controls().inert = shown.onlineDahaiFilter || ended;
     // A discard without an answer fades the hand, or the press would seem to be missed.
     constexpr double Unnoticed = 0.2;  // seconds
     const double underway = match.Manager().DiscardUnderway() - Unnoticed;
     table.Controls().FadeHand(1 - 0.45f * std::clamp(float(underway) / theme::eased, 0.f, 1.f));
 
-    const bool told = table.PointsTold(), ended = told || (table.Hand() && table.Hand()->KyokuEnd());
     const std::string countdown = ended ? shown.nextKyokuWaitText : "";
     // A win's result has room for it between its buttons.
     const bool inResult = !told && ui::IsDialogOpen(*this);
@@ -144,8 +144,7 @@ void OnlineOverlays::ShowDialog(const std::string& title, const std::string& wor
     if (std::exchange(dialogWords, words) == words) return;
     if (dialog && !dialog->IsClosing()) dialog->Close();
     if (words.empty()) return;
-    dialog = &Add<ui::Dialog>(title);
-    dialog->Content().Add<Text>(theme::body, words);
+    dialog = &ui::OpenMessage(*this, title, words);
     if (busy) dialog->Content().Add<ui::Spinner>(Square(theme::touch).Aligned(Align::Centre));
 }
 
