@@ -356,6 +356,11 @@ TEST(Transfer, WaitsForAnOnlineMatchThatGoesOnWithoutThePlayer) {
         EXPECT_TRUE(game.AwaitWords("オンラインの対局が続いています")) << way;
         game.Tap("閉じる");
     }
+    const ExpectedError down("connection refused");
+    game.server.down = true;
+    game.Tap("引き継ぎコードを入力");
+    EXPECT_TRUE(game.AwaitWords("通信に失敗しました")) << "the match may have ended";
+    game.server.down = false;
 }
 
 TEST(Transfer, SaysWhyItFailsAndChangesNothing) {
