@@ -76,6 +76,7 @@ private:
     bool HasSubstitute() const;
     engine::Routine SubstituteDaHai();
     engine::Routine SubstituteAnswer();
+    engine::Routine TellHowToDiscard(bool single);
     bool MayCommit() const;
     void Commit();
     void Raise(rules::HaiData* hai, bool animated = true);
@@ -104,7 +105,7 @@ private:
     rules::HaiData* doubleTapTehaiOne = nullptr;    // of the first tap of two
     double doubleTapTehaiOneTime = 0;
     double pointerDownTehaiTime = 0;
-    engine::Started slowTap;  // of two; told once no quick one has followed
+    engine::Started slowTap;  // tells the player how to discard
     PrevType prevType = PrevType::None;
 
     std::optional<Question> sentFor;

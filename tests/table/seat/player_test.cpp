@@ -20,8 +20,8 @@ struct UserTable : Referee {
               return std::make_unique<EagerSeat>(hand, index);
           }) {}
     void HandLeaves() override { person.player = nullptr; }
-    void Toast(const std::string& text, bool) override { told += text; }
-    std::string told;
+    void Toast(const std::string& text, bool) override { hints += text.find("捨てられます") != std::string::npos; }
+    int hints = 0;
     TestTable table;
     Person person{table.clock};
 };
@@ -245,15 +245,25 @@ TEST(Player, DiscardsByTapAsThePlayerHasSetIt) {
         bool single;
         std::vector<Tap> taps;
         bool discards;
-        bool told = false;  // that it was too slow
+        int told = 0;  // how to discard
     } cases[] = {
         {"a quick tap", true, {{0, 0.1, false, false, true}}, true},
         {"a long press", true, {{0, 0.3, false, false, true}}, false},
+        {"long presses",
+         true,
+         {{0, 0.5, false, false, true}, {0.8, 0.5, false, false, true}, {1.6, 0.5, false, false, true}},
+         false,
+         1},
+        {"long presses, again later",
+         true,
+         {{0, 0.5, false, false, true}, {0.8, 0.5, false, false, true}, {5, 0.5, false, false, true}},
+         false,
+         2},
         {"the finger leaves the tile", true, {{0, 0.1, false, false, false}}, false},
         {"a drag", true, {{0, 0.1, true, false, true}}, false},
         {"one tap of two", false, {{0, 0.1, false, false, true}}, false},
         {"two taps", false, {{0, 0.1, false, false, true}, {0.8, 0.1, false, false, true}}, true},
-        {"two taps, too late", false, {{0, 0.1, false, false, true}, {1.1, 0.1, false, false, true}}, false, true},
+        {"two taps, too late", false, {{0, 0.1, false, false, true}, {1.1, 0.1, false, false, true}}, false, 1},
         {"a third tap, quick again",
          false,
          {{0, 0.1, false, false, true}, {1.1, 0.1, false, false, true}, {1.5, 0.1, false, false, true}},
@@ -289,7 +299,7 @@ TEST(Player, DiscardsByTapAsThePlayerHasSetIt) {
         }
         EXPECT_EQ(!player.GetDaHaiSelectState(), c.discards);
         for (int frame = 0; frame < 20; frame++) clock.Step(0.1);
-        EXPECT_EQ(user.told.find("すばやく") != std::string::npos, c.told);
+        EXPECT_EQ(user.hints, c.told);
     }
 }
 
