@@ -210,6 +210,23 @@ TEST_F(Widgets, DragAcrossIsLeftToTheOuterView) {
     EXPECT_GT(inner.Position().y, 20);
 }
 
+TEST_F(Widgets, ScrollViewSuitsATremblingHandAndATouchpad) {
+    ScrollView& view = scene.Add<ScrollView>("v", At(200, 200, 100, 100), true, false);
+    view.Content().SetSizing(Fixed(100, 100));
+    int clicks = 0;
+    view.Content().Add<Button>(Floating(), "b", Place{}, ButtonStyle{}).clicked.Subscribe(scene, [&] { clicks++; });
+    Drag({200, 200}, {215, 205});
+    EXPECT_EQ(clicks, 1) << "there is nothing to scroll";
+
+    view.Content().SetSizing(Fixed(500, 100));
+    Drag({200, 200}, {185, 205});
+    EXPECT_EQ(clicks, 1);
+    view.ScrollTo({});
+    stage.Wheel({200, 200}, {0.1f, -1});
+    for (int i = 0; i < 60; i++) stage.Step();
+    EXPECT_NEAR(view.Position().x, 60, 0.01f);
+}
+
 TEST_F(Widgets, AnimationsAlwaysEnd) {
     Object& object = scene.Add<Object>("o", Place{});
     Animator& animator = object.Attach<Animator>();

@@ -408,9 +408,9 @@ Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
     }
     pointsTold = true;
     for (const std::string& text : std::exchange(consequences, {})) Toast(text);
+    if (result.shibariEncho) Toast("延長戦に入ります");  // online nobody presses a button after the points
     controls->ShowLargeRow(false);  // the buttons take its place
     co_await Called([&](auto next) { ShowPointChange(*this, result, next); });
-    if (result.shibariEncho) Toast("延長戦に入ります");
     if (result.shukyoku && !result.watched)
         ShowSettlement(*this, result);  // its ways lead out of the scene
     else
