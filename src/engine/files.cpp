@@ -6,6 +6,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <sstream>
 #include <vector>
 
@@ -54,9 +55,18 @@ std::string ReadAsset(std::string_view name) {
 }
 
 bool PictureExists(std::string_view name) {
-    static const std::string folder = AssetFolder() + "/";
-    std::error_code failed;
-    return !name.empty() && std::filesystem::exists(folder + std::string(name) + ".svg", failed);
+    // Read once: the table asks for some in each frame.
+    static const std::set<std::string, std::less<>> names = [] {
+        std::set<std::string, std::less<>> found;
+        std::error_code failed;
+        const std::filesystem::path folder = AssetFolder();
+        for (std::filesystem::recursive_directory_iterator file(folder, failed), end; file != end;
+             file.increment(failed))
+            if (file->path().extension() == ".svg")
+                found.insert(file->path().lexically_relative(folder).replace_extension().string());
+        return found;
+    }();
+    return names.contains(name);
 }
 
 std::string UserPicturesFolder() {
