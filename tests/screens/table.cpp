@@ -39,6 +39,10 @@ const List list{
          visit.Game().Tap("play");
          visit.Game().Run(2);
          visit.Game().Tap("assistTab");
+         visit.Look();
+         visit.Game().Tap("nakiSkip");
+         visit.Game().Tap("assistTab");
+         visit.Look("on");
      }},
     {"table_home",
      [](Visit& visit) {
