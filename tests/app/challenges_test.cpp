@@ -226,7 +226,7 @@ TEST(WeeklyOffer, TakesTheWindowsPlaceOnlyIfTheShopHasIt) {
               [product](auto& reply) { reply.ud->mstSaleWeeklyDto = {1, product, 1h, {"今週の品"}, {""}}; });
         VisitHome(game);
         ASSERT_TRUE(game.AwaitShown("clearResult"));
-        game.Run(4);
+        game.Run(8);
         EXPECT_EQ(game.Says("今週の品"), product != 999);
         EXPECT_EQ(game.Shows("challenges"), product == 999);
     }
