@@ -62,10 +62,11 @@ struct Guest {
     }
     virtual ~Guest() = default;
     void Join(Room::Joining joining = {}) { StartJoin(stage, std::move(joining)); }
-    // While the guest stands still, as a program that has been put to sleep, only the wall clock goes on.
+    // While the guest stands still, as a program that has been put to sleep, only the wall clock and the uptime go on.
     void Step(double seconds) {
         if ((standsStill -= seconds) <= 0) return stage.Step(seconds);
         const std::chrono::duration<double> passed(seconds);
+        stage.clock.Miss(seconds);
         stage.clock.SetNow(stage.clock.Now() + std::chrono::round<engine::Clock::Date::duration>(passed));
     }
     bool TableIsFull() const { return int(members.size()) + session.CPUCount() >= room.MemberMax(); }

@@ -118,7 +118,7 @@ void OnlineGameManager::OnStartData(const wire::KyokuInit& init) {
 void OnlineGameManager::WaitBetweenHands() {
     constexpr float askAgainAfter = 2;
     // Every return to the window asks, too. That is no reason to ask more often, or to give up sooner.
-    if (nextKyokuCountdown || askingAgain) return;
+    if ((nextKyokuCountdown && !stoodStill) || askingAgain) return;
     Log(fmt::format("NextKyokuWait{}", nextKyokuWaitCounter));
     TimeOutStart(BetweenHands);
     shown.restartNextKyokuWaitDialog = !Ended();  // it would cover the result

@@ -121,6 +121,7 @@ private:
 
     // Watchdogs
     void StartWatchdogs();
+    engine::Routine AskAfterStandstills();
     void TimeOutStart(Spot spot);
     float TurnAllowance() const;
     void Watch();
@@ -162,7 +163,8 @@ private:
 
     float timeOutWait = 0, nextKyokuWaitCounter = 0;
     Spot timeOutSpot = Started;
-    bool timeOutForceFlag = true, statusConnect = true, latePaifuIndex = false, speedUp = false, cameBack = false;
+    bool timeOutForceFlag = true, statusConnect = true, latePaifuIndex = false, speedUp = false, cameBack = false,
+         stoodStill = false;  // then the countdown may have begun late
     std::function<void(const bool&)> readyCall, statusConnectChanged;
     engine::Started reconnectRoutine, askingAgain, nextKyokuCountdown;
     engine::LogWatch logWatch;

@@ -19,12 +19,23 @@ void OnlineGameManager::StartWatchdogs() {
         statusConnect = connected;
         ReconnectDialogUpdate();
     });
+    routines.Start(AskAfterStandstills());
     routines.Start(EveryReal(0.3, [this] {
         if (!Ended() && !Failed()) Watch();
     }));
     routines.Start(EveryReal(1, [this] {
         if (!Ended() && !Failed() && --timeOutWait <= 0) ErrorReturn(timeOutSpot);
     }));
+}
+
+// What the hub said while the game stood still is read late. By now the next hand may run.
+Routine OnlineGameManager::AskAfterStandstills() {
+    const auto missed = [&clock = services.clock] { return clock.Uptime() - clock.Real(); };
+    for (double before = missed();; co_await NextFrame()) {
+        if (missed() - std::exchange(before, missed()) < 1) continue;
+        stoodStill = true;
+        readyCall(true);
+    }
 }
 
 // The longest that a turn of somebody else may seem to take.

@@ -334,6 +334,27 @@ TEST(BetweenHands, ReturningToTheWindowShowsNothingAndTheCountdownLeavesTimeToRe
     }
 }
 
+TEST(BetweenHands, WhoseGameStoodStillSitsAtTheTableForTheNext) {
+    for (const int seconds : {6, 12, 20}) {
+        SCOPED_TRACE(seconds);
+        TableFor table(2, data::FriendGameSettingData());
+        Windowless &other = table.Seat(0), &me = table.Seat(1);
+        const auto plays = [](Windowless& guest) { return guest.Hand() && !guest.Hand()->KyokuEnd(); };
+        table.SitDown();
+        ASSERT_TRUE(table.Until([&] { return plays(other) && plays(me); }));
+        me.line.delay = 0.3;  // it has yet to read how the hand has ended
+        ASSERT_TRUE(table.Until([&] { return !plays(other); }, 600));
+        me.standsStill = seconds;
+        table.Run(seconds);
+        me.line.delay = 0;
+        ASSERT_TRUE(table.Until([&] { return plays(other); }));
+        table.Run(2.5);
+        EXPECT_TRUE(plays(me));
+        EXPECT_EQ(me.match.reproduction.startYamaHaiOriginalIDList,
+                  other.match.reproduction.startYamaHaiOriginalIDList);
+    }
+}
+
 TEST(GradeEvent, IsSentOnceForEachGradeAndFamilyThatHasAToken) {
     engine::Stage stage;
     stage.Shared<net::Configuration>().gradeTokens = "TP_1_9kyu:a,TP_10_1dan:b,HC_10_1dan:c,HC_16_7dan:d";
