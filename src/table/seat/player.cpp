@@ -71,6 +71,7 @@ void Player::SetDahai(HaiData* hai) {
 // --- Touch
 
 void Player::OnPointerEnterTehai(HaiData* hai) {
+    subDahaiAction.clear();  // the same choice, said again, tells the server that somebody is there
     SetDahai(hai);
     if (!HaveHai(hai) || hai->isFixed) return;
     if (MyTurn() && (ThisTurnReach() || !reach) && LastShanten() <= 0 && !table.KyokuEnd() && !table.Replaying() &&
@@ -88,9 +89,6 @@ void Player::PointerDownTehai(HaiData* hai) {
     }
     doubleTapTehaiStock = hai;
     pointerDownTehaiTime = table.services.clock.Real();
-    if (!onlinePlayer) return;
-    subDahaiAction.clear();  // the same choice, said again, tells the server that somebody is there
-    PlayerOnlineDahaiSubAction(hai);
 }
 
 void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovered) {

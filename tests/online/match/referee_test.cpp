@@ -116,18 +116,19 @@ TEST_F(Alone, SixTimeOutsInARowUseUpTheReserveAndEndInNoResponse) {
 }
 
 TEST_F(Alone, WhoPressesInEachTurnStaysHoweverSlowTheHands) {
-    for (int turn = 0; turn < wire::GameStatus::NoResponseMax; turn++) {
-        ASSERT_TRUE(Until([this] { return status.isMyTurn && me.person.player && me.person.MayDiscard(); }));
-        Parlour::Run(1);  // the game has proposed the drawn tile meanwhile
-        table::Player& player = *me.person.player;
-        rules::HaiData* tile = player.teHai[0];
-        player.OnPointerEnterTehai(tile);
-        player.PointerDownTehai(tile);
-        Parlour::Run(0.5);
-        player.PointerUpTehai(tile, false, false, true);
-        ASSERT_TRUE(Until([this] { return !status.isMyTurn; }));
-        ASSERT_EQ(status.connectType, ConnectType::Connect) << turn;
-    }
+    for (const bool drawn : {true, false})
+        for (int turn = 0; turn < wire::GameStatus::NoResponseMax; turn++) {
+            ASSERT_TRUE(Until([this] { return status.isMyTurn && me.person.player && me.person.MayDiscard(); }));
+            Parlour::Run(1);  // the game has proposed the drawn tile meanwhile
+            table::Player& player = *me.person.player;
+            rules::HaiData* tile = drawn ? player.tsumo : player.teHai[0];
+            player.OnPointerEnterTehai(tile);
+            player.PointerDownTehai(tile);
+            Parlour::Run(0.5);
+            player.PointerUpTehai(tile, true, false, true);  // a hand that trembles has dragged it
+            ASSERT_TRUE(Until([this] { return !status.isMyTurn; }));
+            ASSERT_EQ(status.connectType, ConnectType::Connect) << drawn << turn;
+        }
 }
 
 TEST_F(Alone, AStandstillOfTheHubIsNeitherThinkingTimeNorAbsence) {
