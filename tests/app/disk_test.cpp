@@ -124,6 +124,22 @@ TEST(StoreWarning, TellsEachTroubleOnceAndAnewWhenItReturns) {
     }
 }
 
+TEST(StoreWarning, TellsInTheMatchThatTheFileWasReplaced) {
+    const TestFolder folder;
+    const std::string id = Program(folder).Id();
+    std::filesystem::copy_file(folder / "preferences.db", folder / "copy");
+    {
+        Program program(folder);
+        program.Tap("play");
+        ASSERT_TRUE(program.Until([&] { return program.Hand() && program.current.state.turn > 3; }));
+        std::filesystem::rename(folder / "copy", folder / "preferences.db");
+        EXPECT_TRUE(program.Until([&] { return program.Says("データを保存できません"); }));
+        EXPECT_EQ(program.stage.CurrentScene(), SceneName::Game);
+        EXPECT_TRUE(program.Hand());
+    }
+    EXPECT_EQ(Program(folder).Id(), id);
+}
+
 TEST(StoreWarning, BringsBackWhatCouldNotBeReadAtTheStart) {
     const TestFolder folder;
     TestServer server;

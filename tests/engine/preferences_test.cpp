@@ -12,6 +12,8 @@
 
 #include "engine/log.h"
 #include "engine/stage.h"
+#include "support/expected_error.h"
+#include "support/failing_disk.h"
 #include "support/folder.h"
 #include "support/full_disk.h"
 
@@ -201,18 +203,24 @@ TEST(Preferences, MakeUpForAFailedWrite) {
 }
 
 TEST(Preferences, AreReadWhereTheyCannotBeWritten) {
-    for (const bool killed : {false, true}) {
+    enum Log { None, Own, Another };
+    for (const Log log : {None, Own, Another}) {
         const TestFolder folder;
-        const std::string file = folder / "saved?#%41";
+        const std::string file = folder / "saved?#%41", copy = folder / "copy";
+        if (log == Another) {
+            OpenPreferences(file).preferences->SetInt("key", 4);
+            std::filesystem::copy_file(file, copy);
+        }
         ASSERT_TRUE(Elsewhere([&] {
             auto saved = OpenPreferences(file).preferences;
-            saved->SetInt("key", 4);
-            if (killed)
-                saved->Save();
-            else
+            saved->SetInt("key", log == Another ? 3 : 4);
+            if (log == None)
                 saved.reset();
+            else
+                saved->Save();
             _exit(0);
         }));
+        if (log == Another) std::filesystem::rename(copy, file);
         using std::filesystem::perms;
         for (const auto& part : std::filesystem::directory_iterator(folder / "")) permissions(part, perms(0444));
         std::filesystem::permissions(folder / "", perms(0555));
@@ -229,18 +237,87 @@ TEST(Preferences, AreReadWhereTheyCannotBeWritten) {
             std::filesystem::permissions(folder / "", perms(0700));
             for (const auto& part : std::filesystem::directory_iterator(folder / "")) permissions(part, perms(0600));
             _exit(!read || !refused || !saved->Flush() || saved->IsFailing());
-        })) << killed;
+        })) << log;
         EXPECT_EQ(OpenPreferences(file).preferences->GetInt("key"), 5);
     }
 }
 
-// A game that is killed at any moment leaves a whole frame's values, and none older than those it flushed.
-TEST(Preferences, SurviveKills) {
-    const TestFolder folder;
+TEST(Preferences, TellWhenTheirFileIsReplacedAndLeaveTheOtherAsItIs) {
+    using std::filesystem::copy_file, std::filesystem::copy_options, std::filesystem::rename;
+    const ExpectedError told("written over");
+    const struct {
+        const char* how;
+        void (*replace)(const TestFolder&);
+        const char* file;
+        int stored;
+    } cases[] = {
+        {"moved there", [](const TestFolder& in) { rename(in / "copy", in / "data/saved"); }, "data/saved", 1},
+        {"written over it",
+         [](const TestFolder& in) { copy_file(in / "copy", in / "data/saved", copy_options::overwrite_existing); },
+         "data/saved", 1},
+        {"removed", [](const TestFolder& in) { std::filesystem::remove(in / "data/saved"); }, "data/saved", 0},
+        {"moved away with its folder", [](const TestFolder& in) { rename(in / "data", in / "moved"); }, "moved/saved",
+         3},
+    };
+    for (const auto& [how, replace, file, stored] : cases) {
+        const TestFolder folder;
+        std::filesystem::create_directory(folder / "data");
+        OpenPreferences(folder / "data/saved").preferences->SetInt("key", 1);
+        copy_file(folder / "data/saved", folder / "copy");
+        auto saved = OpenPreferences(folder / "data/saved").preferences;
+        saved->SetInt("key", 2);
+        saved->Save();
+        EXPECT_FALSE(saved->IsFailing());
+        replace(folder);
+        saved->Tidy();
+        saved->SetInt("key", 3);
+        for (int frame = 0; frame < 300; frame++) {
+            saved->Save();
+            EXPECT_TRUE(saved->IsFailing()) << how;
+        }
+        saved.reset();
+        EXPECT_EQ(OpenPreferences(folder / file).preferences->GetInt("key"), stored) << how;
+    }
+    EXPECT_EQ(told.Count(), 1);
+}
+
+TEST(Preferences, FindWhatACrashHasLeftAlsoIfTheDiskFailsOnce) {
+    using std::filesystem::copy_file, std::filesystem::copy_options;
+    const TestFolder folder, crashed;
+    ASSERT_TRUE(Elsewhere([&] {
+        const auto saved = OpenPreferences(crashed / "saved").preferences;
+        saved->SetInt("key", 4);
+        saved->Save();
+        _exit(0);
+    }));
+    for (const auto operation : {FailingDisk::Read, FailingDisk::Write, FailingDisk::Sync, FailingDisk::Truncate})
+        for (int failing = 1;; failing++) {
+            for (const char* part : {"saved", "saved-wal"})
+                copy_file(crashed / part, folder / part, copy_options::overwrite_existing);
+            failingDisk = {.files = folder / "saved", .operation = operation, .first = failing};
+            EXPECT_EQ(OpenPreferences(folder / "saved").preferences->GetInt("key"), 4) << operation << " " << failing;
+            if (std::exchange(failingDisk, {}).operations[operation] < failing) break;
+            EXPECT_EQ(OpenPreferences(folder / "saved").preferences->GetInt("key"), 4) << operation << " " << failing;
+        }
+}
+
+// A game that is killed at any moment leaves a whole frame's values, and none older than those it flushed. What its log
+// holds never reaches a copy from before that start, put back in the place of the file.
+TEST(Preferences, SurviveKillsAndCopiesPutBack) {
+    constexpr int Keys = 30;
+    const TestFolder folder, restored;
     const std::string file = folder / "saved";
     const int kills = std::getenv("LONG_TESTS") ? 300 : 25;
-    int reached = 0;
-    for (int kill = 0; kill < kills; kill++) {
+    std::vector<int> reached;  // after each start
+    const auto copy = [&](std::size_t start) { return folder / "copy" + std::to_string(start); };
+    const auto read = [](const std::string& from) {
+        const auto opened = OpenPreferences(from);
+        EXPECT_EQ(opened.notice, "");
+        const int round = opened.preferences->GetInt("0");
+        for (int key = 0; key < Keys; key++) EXPECT_EQ(opened.preferences->GetInt(std::to_string(key)), round);
+        return round;
+    };
+    for (int kill = 0; kill < kills && !HasFailure(); kill++) {
         int flushed[2];
         ASSERT_EQ(pipe(flushed), 0);
         const pid_t child = fork();
@@ -248,33 +325,39 @@ TEST(Preferences, SurviveKills) {
             const auto opened = OpenPreferences(file);
             for (int round = opened.preferences->GetInt("0"); true;) {
                 round++;
-                for (int key = 0; key < 30; key++) opened.preferences->SetInt(std::to_string(key), round);
+                for (int key = 0; key < Keys; key++) opened.preferences->SetInt(std::to_string(key), round);
                 if (round % 5) {
                     opened.preferences->Save();
                 } else {
                     opened.preferences->Flush();
                     if (write(flushed[1], &round, sizeof round) < 0) _exit(1);
                 }
+                if (round % 7 == 0) opened.preferences->Tidy();
             }
         }
         close(flushed[1]);
         int last = 0;
-        const bool started = read(flushed[0], &last, sizeof last) == sizeof last;
+        const bool started = ::read(flushed[0], &last, sizeof last) == sizeof last;
         std::this_thread::sleep_for(std::chrono::microseconds(997 * (kill % 20)));
         ::kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         ASSERT_TRUE(started);
-        while (read(flushed[0], &last, sizeof last) == sizeof last) {
+        while (::read(flushed[0], &last, sizeof last) == sizeof last) {
         }
         close(flushed[0]);
 
-        const auto opened = OpenPreferences(file);
-        ASSERT_EQ(opened.notice, "");
-        const int round = opened.preferences->GetInt("0");
+        if (!reached.empty()) {
+            const std::size_t start = kill % 2 ? reached.size() - 1 : std::size_t(kill) / 2;
+            using enum std::filesystem::copy_options;
+            std::filesystem::copy_file(copy(start), restored / "saved", overwrite_existing);
+            std::filesystem::copy_file(file + "-wal", restored / "saved-wal", overwrite_existing);
+            EXPECT_EQ(read(restored / "saved"), reached[start]);
+        }
+        const int round = read(file);
         EXPECT_GE(round, last);
-        EXPECT_GT(round, reached);
-        reached = round;
-        for (int key = 0; key < 30; key++) ASSERT_EQ(opened.preferences->GetInt(std::to_string(key)), round);
+        if (!reached.empty()) EXPECT_GT(round, reached.back());
+        std::filesystem::copy_file(file, copy(reached.size()));
+        reached.push_back(round);
     }
 }
 
