@@ -107,8 +107,11 @@ void Configuration::Take(std::string_view entry) {
 
 void Configuration::ReadFile(const std::filesystem::path& file) {
     std::ifstream lines(file);
-    for (std::string line; std::getline(lines, line);)
+    constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";  // some editors begin a text with it
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with(ByteOrderMark)) line.erase(0, ByteOrderMark.size());
         if (const std::string_view entry = Trimmed(line); !entry.empty() && !entry.starts_with('#')) Take(entry);
+    }
 }
 
 void Configuration::ReadOptions(std::span<const char* const> options) {

@@ -72,6 +72,22 @@ TEST_F(TwoPrograms, TheServerOutlivesTheLastBackup) {
     EXPECT_EQ(server::Database(folder / "ranjaku/server.db").Value<int>("SELECT count(*) FROM backups"), 1);
 }
 
+TEST_F(TwoPrograms, TheServerThatTheConfigurationNamesTakesThePlaceOfTheGamesOwn) {
+    const TestFolder elsewhere;
+    ServerProcess server(elsewhere, {});
+    std::filesystem::create_directory(folder / "ranjaku");
+    std::istringstream options(server.Ask());
+    std::ofstream file(folder / "ranjaku/configuration.txt");
+    for (std::string option; options >> option;) file << option.substr(2) << '\n';
+    file.close();
+    Start();
+    ASSERT_NO_FATAL_FAILURE(AwaitRegistration());
+    kill(game, SIGKILL);
+    ASSERT_EQ(waitpid(game, nullptr, 0), game);
+    EXPECT_EQ(server::Database(elsewhere / "server.db").Value<int>("SELECT count(*) FROM players"), 1);
+    EXPECT_FALSE(std::filesystem::exists(folder / "ranjaku/server.db"));
+}
+
 TEST_F(TwoPrograms, OneServerServesAFileWhileCommandsStillReachIt) {
     std::optional<ServerProcess> first(std::in_place, folder, std::vector<std::string>());
     first->Ask();

@@ -15,7 +15,7 @@ TEST(Configuration, OptionsHoldOverTheFileAndNonsenseChangesNothing) {
     LogLines log;
     const TestFolder folder;
     std::ofstream(folder / "c.txt")
-        << "# server=no\n\n server = https://a.example/ \r\nstore-page=https://s.example/?id=1\n"
+        << "\xEF\xBB\xBF# server=no\n\n server = https://a.example/ \r\nstore-page=https://s.example/?id=1\n"
            "hub-port=1\ncolour=red\nhub-test-mode=perhaps\nmail-domain\n";
     engine::Stage stage;
     auto& configuration = stage.Shared<Configuration>();
