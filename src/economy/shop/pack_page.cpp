@@ -87,7 +87,7 @@ void AddWaysToEarn(Object& list, bool isTicket) {
                                         {"gift", "ログインボーナス", "1日1回、フリー対局で"},
                                         {"target", "チャレンジ", "達成すると"}},
                                        {{"flag", "通常対局・月例会", "順位に応じて欠片"},
-                                        {"trophy", "ランキング", "入賞すると"},
+                                        {"trophy", "ランキング", "4〜100位で"},
                                         {"replay", "欠片を交換", "集めてチケットに"}}};
     ui::AddHeading(list, isTicket ? "チケットの集め方" : "コインの集め方");
     Grid& grid = list.Add<Grid>(3, theme::gap);

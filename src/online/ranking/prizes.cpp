@@ -19,7 +19,7 @@ std::string AmountOf(const Prize& prize) { return fmt::format("×{}", prize.rn);
 std::string SpriteOf(const Prize& prize) { return ui::SpriteManager::GetRewardItemSprite(prize.rt); }
 
 const char* NameOf(const Prize& prize) {
-    constexpr const char* names[] = {"チケットの欠片", "東風戦チケット", "コイン", "半荘戦チケット"};
+    constexpr const char* names[] = {"チケットの欠片", "東風戦参加チケット", "コイン", "半荘戦参加チケット"};
     const std::size_t index = std::size_t(prize.rt) - 1;
     return index < std::size(names) ? names[index] : "";
 }

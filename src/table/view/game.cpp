@@ -111,7 +111,7 @@ void Game::Home() {
     Events().homeWay.Send(way);
     if (way.text.empty()) return way.go();
     if (Match().IsLocal() && !Match().TVMode() && Hand() && !Hand()->Shukyoku())
-        way.text += "\nウィンドウを閉じた場合は、次に再開できます。";
+        way.text += "\nウィンドウを閉じた場合は、\n次回の起動時に再開できます。";
     auto& dialog = ui::OpenDialog(*this, way.title);
     dialog.Content().Add<Text>(theme::body, way.text);
     dialog.AddCloseButton(way.stay);

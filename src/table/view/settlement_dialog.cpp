@@ -124,7 +124,9 @@ void ShowSettlement(GameTable& table, const HandResult& result) {
         Slam(film, now + 0.25, line.rank, 2.4f);
     }
     const std::string points = HasUma(match) ? "（持ち点＋ウマ－30000）" : "（持ち点－30000）";
-    list.Add<Text>(theme::small.OneLine(), "スコア ＝" + points + "÷1000　　1位は合計が0になる点");
+    Stack& score = list.Add<Stack>(ByLayout(true, false), theme::tight, Align::Centre, Align::Centre);
+    score.Add<Text>(theme::small.OneLine(), "スコア ＝" + points + "÷1000（端数切り捨て）");
+    score.Add<Text>(theme::small.OneLine(), "1位は合計が0になる点");
 
     const Ways all = SettlementWays(table);
     Object& room = dialog.Buttons().Add(Grow().Height(all.empty() ? 0 : 48));
