@@ -67,6 +67,7 @@ Shot Waits(const char* name, const char* hand, bool assist = false) {
 Shot Charts() {
     return {"charts", "234567m34p678s22s tsumo=5p", "1m", "", 0, {1}, [](GameTable& table, WrittenWin& win) {
                 const PlayStyle::Values all{5, 5, 5, 5, 5}, some{3, 4, 2, 5, 1};
+                table.HandStarts(*win.hand);  // they come before the deal
                 ShowAnalysis(table.GetObject().Need("effects"), win.hand->AllPlayer(),
                              {{.now = some, .before = all},
                               {.now = all, .before = some},

@@ -1,4 +1,5 @@
 #include "app/online.h"
+#include "app/pass_visit.h"
 #include "screens/screens.h"
 
 namespace screens {
@@ -25,7 +26,10 @@ void UntilOwnTurn(Program& game) {
 }
 
 void Hand(Visit& visit) {
+    app::GivePaidTrack(visit.Game());
     Program& game = AtTable(visit);
+    EXPECT_TRUE(game.Until([&] { return game.stage.Scene().Find("analysis"); }));
+    visit.Look("charts");
     game.line.silent = true;
     visit.Look("waiting");
     game.line.silent = false;

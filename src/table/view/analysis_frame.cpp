@@ -41,9 +41,9 @@ bool Drawable(const PlayStyle& style) {
 }
 
 Place Beside(int position) {
-    static constexpr Point upright[] = {{225, 508}, {366, 338}, {225, 168}, {84, 338}},
-                           wide[] = {{400, 330}, {620, 214}, {400, 98}, {180, 214}};
-    return Centred(upright[position], wide[position], {142, 142}, {142, 142});
+    static constexpr Point upright[] = {{225, 501}, {374, 350}, {225, 200}, {76, 350}},
+                           wide[] = {{400, 338}, {564, 203}, {400, 68}, {236, 203}}, size{138, 134};
+    return Centred(upright[position], wide[position], size, size);
 }
 
 }  // namespace
