@@ -29,9 +29,9 @@ public:
     BattlePassPopUp(Object& of, const char* info, int points)
         : Row({looks::gap, Padding::Sides(looks::roomy), looks::Glowing(looks::toast)}), gauge(of) {
         name = "passGain";
-        place = Both({.width = 204, .height = 40, .anchor = {0, 0}});
+        place = Both({.width = 204, .height = 24, .anchor = {0, 0}});
         Add<Text>(Grow(), looks::body.Left().OneLine(), info);
-        Add<Text>(looks::number.In(looks::gold).OneLine(), fmt::format("RP:{}", points));
+        Add<Text>(looks::strong.In(looks::gold).OneLine(), fmt::format("RP:{}", points));
     }
     BattlePassPopUp(const BattlePassPopUp&) = delete;
 
@@ -45,7 +45,7 @@ private:
     }
     void Pose(float t) {
         const float in = ease::Out(std::min(1.f, t / looks::eased)), out = std::min(1.f, (1 - t) / looks::quick);
-        const float away = Mix(looks::margin, looks::touch + looks::gap, in);
+        const float away = Mix(looks::margin, IsPortrait() ? 39 : 30, in);  // where no button has its words
         alpha = std::min(in, out);
         offset = gauge.CanvasCentre() + Point{0, IsPortrait() ? away : -away};
     }
