@@ -94,7 +94,11 @@ void HandLens::Draw(Painter& painter) {
         if (frame.width == 0) frame.x = centre - half;
         frame.width = centre + half - frame.x;
     }
+    if (frame.width == 0) return;
+    painter.Save();
+    painter.Clip(frame.Grown(4).Moved({0, 7}));  // open at the top, where a raised tile stands out
     painter.Box(frame.Grown(2), {Clear, Clear, theme::cornerSmall, 1.5f, theme::gold});
+    painter.Restore();
 }
 
 }  // namespace table
