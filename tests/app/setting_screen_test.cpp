@@ -99,14 +99,18 @@ TEST_P(SettingScreen, OptionsAreKeptAtOnce) {
         {"当たり牌", &data::SaveData::agariHaiBlock}, {"対局の演出", &data::SaveData::gameEffect},
         {"触れた所の光", &data::SaveData::tapEffect},
     };
+    const auto travelling = [this] { return Store().settings.GetInheritanceString(); };
     for (const auto& [label, option] : options) {
         const bool before = saved.*option;
+        const std::string text = travelling();
         ui::SettingRow& row = Show(label);
         Touch(row);
         EXPECT_NE(saved.*option, before) << label;
+        EXPECT_TRUE(travelling() != text) << label << " is not among the options of settings.cpp";
         Touch(row);
         EXPECT_EQ(saved.*option, before) << label;
     }
+    EXPECT_EQ(Scene().All<ui::SettingPage>()[3]->All<ui::Switch>().size(), std::size(options));
     Choose(Show("singleTapDahai"), 1);
     EXPECT_TRUE(saved.singleTapDahai);
     Choose(Show("frameRate"), 0);
