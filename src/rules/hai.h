@@ -30,9 +30,8 @@ struct HaiData {
     HaiName haiName = HaiName::None;
     int originalID = -1;  // which of the 136 (108) physical tiles
     bool isAka = false;
-    bool isNaki = false;    // taken by a call: lies sideways in its meld
-    bool isSengen = false;  // the discard that declared riichi: lies sideways in the river
-    bool isFixed = false;   // may not be discarded now
+    bool isNaki = false;   // taken by a call: lies sideways in its meld
+    bool isFixed = false;  // may not be discarded now
     bool isTsumoGiri = false;
 
     HaiData() = default;

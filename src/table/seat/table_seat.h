@@ -18,7 +18,7 @@ namespace table {
 // A tile in a river, in order of discard.
 struct KawaHai {
     rules::HaiData* hai;
-    bool sideways;        // declared riichi, or stands for the riichi tile that was called away
+    bool sideways;        // declared riichi
     bool called = false;  // another seat has taken it
 };
 

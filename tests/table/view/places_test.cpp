@@ -3,10 +3,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "table/flow/eager_seat.h"
 #include "table/flow/table_fixture.h"
+#include "table/view/written_win.h"
+#include "ui/main_manager.h"
 
 namespace table {
 namespace {
@@ -50,6 +53,28 @@ TEST(Melds, PointAtTheSeatThatGaveTheTile) {
         for (const NakiType type : {NakiType::Pon, NakiType::DaiMinKan, NakiType::KaKan})
             for (const char* side : {" 1", " 2", " 3"})
                 EXPECT_GT(watcher.seen[std::to_string(int(type)) + side], 0) << sanma << " " << int(type) << side;
+    }
+}
+
+// Called tiles stay in the river or leave it, as the user wishes at the moment.
+TEST(River, HasOneTileSidewaysForARiichi) {
+    ShownWin shown("234567m34p678s22s tsumo=5p");
+    const auto sideways = [&] {
+        return std::ranges::count_if(shown.stage.Scene().All<TileBox>(), [](const TileBox* box) {
+            return std::fmod(std::abs(box->Target().yaw), 180.f) == 90;
+        });
+    };
+    const auto before = sideways();
+    auto& river = StagedSeat{shown.win.hand->User()}.kawa;
+    ASSERT_GT(river.size(), 4u);
+    river[1].sideways = true;
+    for (const std::size_t called : {0, 1, 2}) {
+        river[called].called = true;
+        for (const bool stays : {true, false, true}) {
+            ui::SaveDataOf(shown.stage.Scene()).nakiHaiStayKawa = stays;
+            shown.table.SettingsChanged();
+            EXPECT_EQ(sideways(), before + 1) << called << stays;
+        }
     }
 }
 
