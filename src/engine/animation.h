@@ -29,6 +29,7 @@ Routine Tween(double gameSeconds, std::function<void(float)> pose, float (*easin
 Routine TweenReal(double realSeconds, std::function<void(float)> pose, float (*easing)(float) = ease::Out);
 
 // Named states, one of which is played. What a state looks like is a function of the time in it.
+// The game itself uses none: it moves things with Tween.
 class Animator : public Component {
 public:
     using Pose = std::function<void(Object& object, float time)>;  // 0 to 1; in a loop again and again

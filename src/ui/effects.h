@@ -8,6 +8,7 @@
 #include "engine/signal.h"
 
 // Behaviours for objects with an animator: they decide when its states are played, and what happens at the end.
+// The game itself uses none but TapAnimeController: it moves things with engine::Tween.
 namespace ui {
 
 // Shows its object, plays a state once, hides the object again and tells.

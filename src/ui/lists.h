@@ -61,6 +61,7 @@ ItemControllerLimited& AddList(engine::Object& parent, engine::ByLayout<float> r
 }
 
 // Copies of a template that are shown and hidden again instead of made and destroyed.
+// The game itself uses none: its short lists are built anew, and AddList reuses the rows of long ones.
 template <class T>
 class ObjectPool {
 public:

@@ -52,6 +52,7 @@ private:
 };
 
 // A grid whose cells differ between the layouts.
+// The game itself uses none: an engine::Grid takes them ByLayout.
 class DeviceOrientationGridLayout : public engine::Grid {
 public:
     struct GridLayoutSetting {

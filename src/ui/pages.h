@@ -107,6 +107,7 @@ private:
 engine::Point& LeftAt(const engine::Actor& by, const std::string& list);
 
 // On a scroll view: it begins at its start whenever it is shown.
+// The game itself uses none: its lists are built when they open, or open where they were left.
 class ScrollRectPositionReset : public engine::Component {
 protected:
     void OnShown() override;

@@ -58,7 +58,7 @@ public:
 private:
     enum class Next { Draw, Discard, End };
 
-    // The start
+    // The start: hand_start.cpp
     void SetPlayerIndex(const SeatFactory& factory);
     void StartKyoku();
     void SetUpSeats();
@@ -69,7 +69,7 @@ private:
     void HaiPai();
     std::string GetGameUserName(const std::string& name) const;
 
-    // The turns
+    // The turns: mahjong_manager.cpp
     engine::Task<Next> Tsumo();
     engine::Task<rules::HaiData*> DrawHai();
     int ForcedDraw();
@@ -82,8 +82,6 @@ private:
     engine::Task<bool> Ron(std::vector<PlayerBase*> candidates, PlayerBase& player, rules::HaiData& last);
     engine::Task<Next> Naki(std::vector<PlayerBase*> asked, PlayerBase& discarder);
     void SetCurrentPlayer(PlayerBase& player);
-    void Record(const TableSeat& seat, rules::NakiType type, rules::HaiSpan hai);
-    void PaifuIndexNext() { match.reproduction.paifuIndex++; }
     PlayerBase& GetNextPlayer() const;
     void GetNextDora();
     engine::Routine WaitForAnswers(std::vector<PlayerBase*> asked);
@@ -92,7 +90,7 @@ private:
     engine::Routine ShowWord(const char* spriteName, PlayerBase& player, rules::HaiData* ronHai = nullptr);
     void Log(rules::PlayLogType type, rules::HaiData* hai, const PlayerBase& player);
 
-    // The end
+    // The end: hand_end.cpp
     engine::Routine Hora(rules::AgariType agariType, std::vector<PlayerBase*> winnerList, rules::HaiData& last);
     std::vector<int> SettleHora(rules::AgariType agariType, const std::vector<PlayerBase*>& winnerList);
     engine::Task<bool> OyaStops(PlayerBase& oya);
@@ -109,11 +107,13 @@ private:
     void KyokuEndAction();
     void KyokuSettled(bool send);
 
-    // After the deal and after the result; what cannot be is logged as an error
+    // After the deal and after the result; what cannot be is logged as an error: invariants.cpp
     void CheckInvariants();
     bool EveryTileIsInOnePlace() const;
 
-    // The catch-up of an interrupted hand
+    // The record, and how an interrupted hand catches up by it: halfway.cpp
+    void Record(const TableSeat& seat, rules::NakiType type, rules::HaiSpan hai);
+    void PaifuIndexNext() { match.reproduction.paifuIndex++; }
     bool CatchingUp() const { return match.restartHalfwayMode && Replaying(); }
     void UncountRecordedWin();
     void RestartHalfwaySetUp(bool on);

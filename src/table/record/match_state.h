@@ -35,7 +35,7 @@ struct MatchState : rules::Match {
 
     data::MatchMode mode = data::MatchMode::Normal;
     bool friendOnlineMode = false;
-    bool restartHalfwayMode = false;  // a resumed or rejoined hand catches up
+    bool restartHalfwayMode = false;  // the hand was resumed or rejoined: true until it is over
     bool onlineBanner = false;
 
     int kyotakuPoint = 0;          // riichi deposits on the table, in points
