@@ -412,7 +412,7 @@ Routine GameTable::EndOfHand(const HandResult& result, Finish goOn) {
     }
     pointsTold = true;
     for (const std::string& text : std::exchange(consequences, {})) Toast(text);
-    if (result.shibariEncho) Toast("延長戦に入ります");  // online nobody presses a button after the points
+    if (result.shibariEncho) Toast("延長戦に入ります");
     controls->ShowLargeRow(false);  // the buttons take its place
     co_await Called([&](auto next) { ShowPointChange(*this, result, next); });
     if (result.shukyoku && !result.watched)
