@@ -150,7 +150,7 @@ public:
             SaveNow(true);
         else if (!synced)
             Checkpoint("PRAGMA wal_checkpoint(PASSIVE)");
-        return changed.empty() && synced;
+        return changed.empty() && synced && !failing;
     }
 
     void Tidy() override {
@@ -220,8 +220,7 @@ private:
     bool ReadOnly() {
         // Neither a lock nor a log can be made there. A log that lies there holds the newest data.
         std::error_code ignored;
-        return (std::filesystem::exists(file + "-wal", ignored) && ReadOnly("?vfs=unix-none")) ||
-               ReadOnly("?immutable=1");
+        return ReadOnly(std::filesystem::exists(file + "-wal", ignored) ? "?vfs=unix-none" : "?immutable=1");
     }
 
     bool ReadOnly(const char* how) {
@@ -229,7 +228,8 @@ private:
         const int code =
             sqlite3_open_v2((Uri(file) + how).c_str(), &opened, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr);
         const Database readable(opened);
-        if (code || Run(opened, "PRAGMA locking_mode=EXCLUSIVE") || !LogFitsFile(opened)) return false;
+        if (code || Run(opened, "PRAGMA locking_mode=EXCLUSIVE")) return false;
+        if (!LogFitsFile(opened)) return ReadOnly("?immutable=1");  // without the log
         const Statement table = Prepare(opened, "SELECT 1 FROM sqlite_schema");
         const int first = sqlite3_step(table.get());
         if (first == SQLITE_DONE || (first == SQLITE_ROW && Read(opened, values) == SQLITE_OK)) return true;

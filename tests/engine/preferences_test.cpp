@@ -275,6 +275,7 @@ TEST(Preferences, TellWhenTheirFileIsReplacedAndLeaveTheOtherAsItIs) {
             saved->Save();
             EXPECT_TRUE(saved->IsFailing()) << how;
         }
+        EXPECT_FALSE(saved->Flush()) << how;
         saved.reset();
         EXPECT_EQ(OpenPreferences(folder / file).preferences->GetInt("key"), stored) << how;
     }
@@ -299,6 +300,27 @@ TEST(Preferences, FindWhatACrashHasLeftAlsoIfTheDiskFailsOnce) {
             if (std::exchange(failingDisk, {}).operations[operation] < failing) break;
             EXPECT_EQ(OpenPreferences(folder / "saved").preferences->GetInt("key"), 4) << operation << " " << failing;
         }
+}
+
+TEST(Preferences, AreNotReadWithoutTheLogThatHoldsTheNewest) {
+    const TestFolder folder;
+    const std::string file = folder / "saved";
+    ASSERT_TRUE(Elsewhere([&] {
+        OpenPreferences(file).preferences->SetInt("key", 1);
+        const auto saved = OpenPreferences(file).preferences;
+        saved->SetInt("key", 5);
+        saved->Save();
+        _exit(0);
+    }));
+    {
+        failingDisk = {.files = file + "-wal", .operation = FailingDisk::Read, .first = 1, .lasts = true};
+        const auto saved = OpenPreferences(file).preferences;
+        EXPECT_EQ(saved->GetPast(), Preferences::Past::Unread);
+        saved->SetInt("key", saved->GetInt("key") + 1);
+        failingDisk = {};
+        saved->Flush();
+    }
+    EXPECT_EQ(OpenPreferences(file).preferences->GetInt("key"), 5);
 }
 
 // A game that is killed at any moment leaves a whole frame's values, and none older than those it flushed. What its log
