@@ -34,7 +34,7 @@ Routine OnlineGameManager::AskAfterStandstills() {
     for (double before = missed();; co_await NextFrame()) {
         if (missed() - std::exchange(before, missed()) < 1) continue;
         stoodStill = true;
-        readyCall(true);
+        RequestStartData();
     }
 }
 

@@ -343,7 +343,11 @@ TEST(BetweenHands, WhoseGameStoodStillSitsAtTheTableForTheNext) {
         table.SitDown();
         ASSERT_TRUE(table.Until([&] { return plays(other) && plays(me); }));
         me.line.delay = 0.3;  // it has yet to read how the hand has ended
-        ASSERT_TRUE(table.Until([&] { return !plays(other); }, 600));
+        const auto ended = [&] {
+            if (me.standsStill < -0.5) me.standsStill = 1.1;  // a busy machine
+            return !plays(other);
+        };
+        ASSERT_TRUE(table.Until(ended, 600));
         me.standsStill = seconds;
         table.Run(seconds);
         me.line.delay = 0;
