@@ -194,8 +194,9 @@ TEST(OnlineTable, ThatTheMatchIsLostIsToldOverAnOpenHelp) {
     game.line.silent = true;
     ASSERT_TRUE(game.Await([&] { return !ManagerOf(game)->GetShown().onlineErrorText.empty(); }));
     game.Run(0.5);
-    for (ui::Dialog* dialog : game.stage.Scene().All<ui::Dialog>())
-        if (dialog->Title().text == "対局の中断") EXPECT_TRUE(sight::Reach(dialog->Frame()));
+    EXPECT_TRUE(std::ranges::any_of(game.stage.Scene().All<ui::Dialog>(), [](ui::Dialog* dialog) {
+        return dialog->Title().text == "対局の中断" && sight::Reach(dialog->Frame());
+    }));
 }
 
 // With which eager people end the first hand with two winners.
