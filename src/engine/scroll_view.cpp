@@ -66,7 +66,7 @@ void ScrollView::ScrollToNormalised(Point to) {
 bool ScrollView::OnDragBegin(const Pointer& pointer) {
     const Point way = pointer.position - pointer.start;
     const bool mine = across && down ? true : std::abs(way.x) > std::abs(way.y) ? across : down;
-    if (!mine || Most() == Point{}) return false;  // a hand that trembles still presses what lies here
+    if (!mine) return false;
     dragged = true;
     dragFrom = position + pointer.position;
     Stop();

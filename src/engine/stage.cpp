@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr float dragThreshold = 10;
+constexpr float dragThreshold = 15;  // a hand that trembles less still presses
 constexpr double longestQuit = 2;
 
 }  // namespace

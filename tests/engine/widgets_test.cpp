@@ -174,7 +174,7 @@ TEST_F(Widgets, ScrollViewMovesWithinItsContent) {
 
     Drag({200, 190}, {200, 160});  // from the button on: a drag is no click
     EXPECT_EQ(clicks, 1);
-    EXPECT_GT(view.Position().y, 15);
+    EXPECT_GT(view.Position().y, 10);
     stage.PointerDown({200, 200});  // stops it
     stage.PointerUp({200, 200});
     const float at = view.Position().y;
@@ -215,12 +215,14 @@ TEST_F(Widgets, ScrollViewSuitsATremblingHandAndATouchpad) {
     view.Content().SetSizing(Fixed(100, 100));
     int clicks = 0;
     view.Content().Add<Button>(Floating(), "b", Place{}, ButtonStyle{}).clicked.Subscribe(scene, [&] { clicks++; });
-    Drag({200, 200}, {215, 205});
-    EXPECT_EQ(clicks, 1) << "there is nothing to scroll";
-
-    view.Content().SetSizing(Fixed(500, 100));
-    Drag({200, 200}, {185, 205});
-    EXPECT_EQ(clicks, 1);
+    for (const float width : {100, 500}) {  // with nothing to scroll, and with much
+        view.Content().SetSizing(Fixed(width, 100));
+        clicks = 0;
+        Drag({200, 200}, {212, 205});
+        EXPECT_EQ(clicks, 1);
+        Drag({200, 200}, {180, 205});
+        EXPECT_EQ(clicks, 1) << "a swipe presses nothing";
+    }
     view.ScrollTo({});
     stage.Wheel({200, 200}, {0.1f, -1});
     for (int i = 0; i < 60; i++) stage.Step();

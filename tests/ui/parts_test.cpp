@@ -111,10 +111,10 @@ TEST_F(Parts, PagesSnapAfterATenthOfTheirWidth) {
         return pages.Index();
     };
     EXPECT_EQ(after(-36), 0);
-    EXPECT_EQ(after(-56), 1);
+    EXPECT_EQ(after(-60), 1);
     EXPECT_EQ(after(-390), 2);
     EXPECT_EQ(after(-300), 2);
-    EXPECT_EQ(after(56), 1);
+    EXPECT_EQ(after(60), 1);
     pages.ScrollToPage(9);
     EXPECT_EQ(pages.Index(), 2);
 
