@@ -53,6 +53,8 @@ void Player::HaiPai(const HaiList& haiPai) {
 void Player::Tsumo(HaiData& hai) {
     PlayerBase::Tsumo(hai);
     playerDahaiActive = true;
+    // Whoever has a finger on a tile hasn't seen this one yet: lifting it only selects.
+    pointerDownTehaiTime = Never;
     if (onlinePlayer && !reach) controls.LifeGauge(true);  // in riichi only for a win
     if (!HaveHai(daHai)) SelectionUpdate();
 }

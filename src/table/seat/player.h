@@ -104,7 +104,8 @@ private:
     rules::HaiData* doubleTapTehaiStock = nullptr;  // under the finger
     rules::HaiData* doubleTapTehaiOne = nullptr;    // of the first tap of two
     double doubleTapTehaiOneTime = 0;
-    double pointerDownTehaiTime = 0;
+    static constexpr double Never = -1e9;
+    double pointerDownTehaiTime = Never;
     engine::Started slowTap;  // tells the player how to discard
     PrevType prevType = PrevType::None;
 
