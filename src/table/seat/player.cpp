@@ -16,6 +16,12 @@ namespace {
 
 constexpr double doubleTapTimeMax = 1.0, singleTapTimeMax = 0.25;
 
+// Of three equal tiles, any two make the same meld to whoever looks at it.
+bool LookAlike(const Mentsu& a, const Mentsu& b) {
+    const auto look = [](const HaiData* hai) { return std::pair(hai->id, hai->isAka); };
+    return std::ranges::is_permutation(a.HaiList(), b.HaiList(), {}, look, look);
+}
+
 }  // namespace
 
 Player::Player(Table& t, int seatIndex, UserControls& userControls) : PlayerBase(t, seatIndex), controls(userControls) {
@@ -317,7 +323,8 @@ void Player::MentsuSelection(const MentsuList& mentsuList, NakiType type, std::f
         if (!self || !self->Offered(type)) return;
         self->Choose(chosen, type, choose);
     };
-    if (mentsuList.size() > 1 && !HasSubstitute()) {
+    const auto differs = [&](const Mentsu& meld) { return !LookAlike(meld, mentsuList[0]); };
+    if (std::ranges::any_of(mentsuList, differs) && !HasSubstitute()) {
         Raise(nullptr, false);
         controls.OpenMentsuSelect(mentsuList, type, decide);
     } else if (mentsuList.empty()) {

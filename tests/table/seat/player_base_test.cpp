@@ -152,6 +152,26 @@ TEST(PlayerBase, RiichiAfterACallIsAPlainDiscard) {
     EXPECT_EQ(report.Count(), 2) << "no tile was named, and no riichi is possible";
 }
 
+TEST(PlayerBase, AUserIsAskedOnlyWhichOfTwoMeldsThatLookDifferent) {
+    const struct {
+        const char *hand, *called;
+        bool asked;
+    } cases[] = {{"233p19s", "1p", false}, {"2335p19s", "4p", true}, {"450p19s", "3p", true}};
+    for (const auto& [hand, called, asked] : cases) {
+        TestTable around;
+        EmptyTable table(around);
+        Person person(around.clock);
+        TileSet tiles;
+        Player seat(table, 0, person);
+        table.seats = {&seat};
+        seat.HaiPai(tiles.Take(hand));
+        seat.JudgeNakiAfter(*tiles.One(called), {NakiType::Chi}, 2);
+        seat.Decide(NakiType::Chi);
+        EXPECT_EQ(person.opened, asked) << hand;
+        EXPECT_EQ(seat.Answered(), !asked) << hand;
+    }
+}
+
 TEST(PlayerBase, ALessonMayLeaveTheButtonToTheLearner) {
     for (const bool left : {false, true}) {
         Lesson lesson;
