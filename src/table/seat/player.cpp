@@ -14,7 +14,7 @@ using namespace rules;
 
 namespace {
 
-constexpr double doubleTapTimeMax = 1.0, singleTapTimeMax = 0.25;
+constexpr double doubleTapTimeMax = 1.0, singleTapTimeMax = 0.25, hintTime = 2;
 
 // Of three equal tiles, any two make the same meld to whoever looks at it.
 bool LookAlike(const Mentsu& a, const Mentsu& b) {
@@ -126,10 +126,11 @@ void Player::PointerUpTehai(HaiData* hai, bool dragged, bool scroll, bool hovere
 
 engine::Routine Player::TellHowToDiscard(bool single) {
     if (!single) co_await engine::RealSeconds(doubleTapTimeMax);  // a quick tap may follow
-    if (!MyTurn() || !MayCommit()) co_return;
+    const double now = table.services.clock.Real();
+    if (!MyTurn() || !MayCommit() || now < toldHowToDiscard + hintTime) co_return;
+    toldHowToDiscard = now;
     table.Toast(single ? "短く押すと捨てられます\n設定で「２回押す」にもできます"
                        : "もう少しすばやく２回押すと捨てられます");
-    co_await engine::RealSeconds(2);  // while it stands, it is not said again
 }
 
 // A replay discards by itself. In a lesson the user may do it, too: what the record says, unless the choice is free.

@@ -106,6 +106,7 @@ private:
     double doubleTapTehaiOneTime = 0;
     static constexpr double Never = -1e9;
     double pointerDownTehaiTime = Never;
+    double toldHowToDiscard = Never;
     engine::Started slowTap;  // tells the player how to discard
     PrevType prevType = PrevType::None;
 
