@@ -15,19 +15,20 @@ using rules::Fan;
 
 namespace {
 
-// What a hand of somebody who does not deal can be worth, the smallest first.
-constexpr int PointTable[] = {1000, 1300, 1600, 2000, 2300, 2600,  2900,  3200,  3600,  3900, 4500,
-                              5200, 6400, 7100, 7700, 8000, 12000, 16000, 24000, 32000, 64000};
+// The base points that a hand can have, the smallest first.
+constexpr int BasePoints[] = {240,  320,  400,  480,  560,  640,  720,  800,  880,  960,  1120,
+                              1280, 1600, 1760, 1920, 2000, 3000, 4000, 6000, 8000, 16000};
 
-int Value(const TableSeat& winner, int value) {
-    return winner.fan == Fan::Ton ? rules::UpperCut(int(float(value) * 1.5f), 100) : value;
+// By ron. Each payment is rounded by itself, so a dealer's is not always half as much again.
+int Value(const TableSeat& winner, int basePoints) {
+    return rules::UpperCut(basePoints * (winner.fan == Fan::Ton ? 6 : 4), 100);
 }
 
 }  // namespace
 
 int GetPointTablePoint(const MahjongManager& hand, int targetPoint) {
-    for (const int entry : PointTable)
-        if (const int value = Value(hand.User(), entry); value >= targetPoint) return value;
+    for (const int base : BasePoints)
+        if (const int value = Value(hand.User(), base); value >= targetPoint) return value;
     return targetPoint;
 }
 
@@ -53,9 +54,9 @@ std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
 
     std::array<std::string, 4> texts;
     texts[0] = "ダブル役満\n目指して\nツモ和了";
-    for (const int value : PointTable) {
+    for (const int base : BasePoints) {
         const bool oya = user.fan == Fan::Ton;
-        const TsumoPay pay = GetTsumoPayPoint(hand.match.IsSanmaMode(), oya, Value(user, value));
+        const TsumoPay pay = GetTsumoPayPoint(hand.match.IsSanmaMode(), oya, Value(user, base));
         if (anybody([&](const TableSeat& other) {
                 const int loss = (other.fan == Fan::Ton ? pay.oya : pay.ko) + honba / others;
                 return !above(user, pay.total + deposits + honba, other, -loss);
@@ -69,8 +70,8 @@ std::array<std::string, 4> GyakutenInfo(const MahjongManager& hand) {
         if (seat == &user) continue;
         std::string& text = texts[std::size_t(seat->position)];
         text = leads ? "ダブル役満\n以上の\n放銃をしない" : "ダブル役満\n目指して\nロン和了";
-        for (const int entry : PointTable) {
-            const int value = Value(leads ? *seat : user, entry);
+        for (const int base : BasePoints) {
+            const int value = Value(leads ? *seat : user, base);
             const int gain = value + deposits + honba, loss = -value - honba;
             // The user pays while it leads, else wins on this seat.
             const bool overtaken = anybody([&](const TableSeat& other) {

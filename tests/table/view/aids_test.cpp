@@ -151,6 +151,8 @@ TEST(Aids, PointsAreRoundedUpToWhatAHandCanBeWorth) {
     for (const auto& [fan, target, value] : {std::tuple(Nan, 1300, 1300),
                                              {Nan, 1301, 1600},
                                              {Ton, 1501, 2000},
+                                             {Ton, 2401, 2900},
+                                             {Ton, 7001, 7700},
                                              {Ton, 64001, 96000},
                                              {Nan, 64001, 64001}}) {
         win.hand->User().fan = fan;
