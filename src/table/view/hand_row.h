@@ -34,6 +34,7 @@ public:
     rules::HaiData& hai;
     bool raised = false;
     bool blocked = false;  // somebody has just won on its kind
+    bool HasSetOut() const { return time >= 0; }
     bool IsStill() const { return time >= 1; }
 
 protected:

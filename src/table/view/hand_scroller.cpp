@@ -88,6 +88,7 @@ void HandLens::Draw(Painter& painter) {
     const float half = frame.width / 2;
     frame.width = 0;
     for (const HandTile* tile : large.Row().Tiles()) {
+        if (!tile->HasSetOut()) return;  // the hand is still being dealt
         const HandTile* same = small.Find(tile->hai);
         if (!same || tile->alpha < 0.5f) continue;
         const float centre = same->CanvasCentre().x + Bounds().x;
