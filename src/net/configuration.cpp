@@ -4,6 +4,7 @@
 
 #include <array>
 #include <fstream>
+#include <ranges>
 #include <sstream>
 #include <variant>
 
@@ -110,7 +111,12 @@ void Configuration::ReadFile(const std::filesystem::path& file) {
     constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";  // some editors begin a text with it
     for (std::string line; std::getline(lines, line);) {
         if (line.starts_with(ByteOrderMark)) line.erase(0, ByteOrderMark.size());
-        if (const std::string_view entry = Trimmed(line); !entry.empty() && !entry.starts_with('#')) Take(entry);
+        const std::string_view entry = Trimmed(line);
+        if (entry.starts_with("--"))
+            for (const auto option : std::views::split(entry.substr(2), std::string_view(" --")))
+                Take({option.begin(), option.end()});
+        else if (!entry.empty() && !entry.starts_with('#'))
+            Take(entry);
     }
 }
 

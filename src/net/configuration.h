@@ -35,7 +35,7 @@ public:
     OfferWallService offerWall, offerWallTest;
 
     // What is not understood is logged and changes nothing.
-    void ReadFile(const std::filesystem::path& file);        // lines of "key=value" or "# a remark"; may be absent
+    void ReadFile(const std::filesystem::path& file);        // "key=value", options or "# a remark"; may be absent
     void ReadOptions(std::span<const char* const> options);  // "--key=value", or "--key" for a switch that is on
     void ReadOptions(std::string_view printed);              // by the game's own server, with tabs in between
 

@@ -11,6 +11,7 @@
 
 #include "engine/files.h"
 #include "engine/signal.h"
+#include "net/configuration.h"
 #include "online/hub/channel.h"
 #include "server/database.h"
 #include "support/folder.h"
@@ -23,8 +24,6 @@ namespace {
 class TwoPrograms : public testing::Test {
 protected:
     void Start() {
-        const std::filesystem::path assets = engine::AssetFolder();
-        const std::string built = assets.parent_path(), script = canonical(assets).parent_path() / "scripts/start";
         prctl(PR_SET_CHILD_SUBREAPER, 1);
         setenv("XDG_DATA_HOME", (folder / "").c_str(), 1);
         setenv("SDL_VIDEODRIVER", "dummy", 1);
@@ -53,6 +52,8 @@ protected:
         EXPECT_EQ(status, 0);
     }
 
+    const std::filesystem::path assets = engine::AssetFolder();
+    const std::string built = assets.parent_path(), script = canonical(assets).parent_path() / "scripts/start";
     TestFolder folder;
     pid_t game = 0;
 };
@@ -78,7 +79,7 @@ TEST_F(TwoPrograms, TheServerThatTheConfigurationNamesTakesThePlaceOfTheGamesOwn
     std::filesystem::create_directory(folder / "ranjaku");
     std::istringstream options(server.Ask());
     std::ofstream file(folder / "ranjaku/configuration.txt");
-    for (std::string option; options >> option;) file << option.substr(2) << '\n';
+    for (std::string option; options >> option;) file << option << ' ';  // as the server prints them
     file.close();
     Start();
     ASSERT_NO_FATAL_FAILURE(AwaitRegistration());
@@ -86,6 +87,40 @@ TEST_F(TwoPrograms, TheServerThatTheConfigurationNamesTakesThePlaceOfTheGamesOwn
     ASSERT_EQ(waitpid(game, nullptr, 0), game);
     EXPECT_EQ(server::Database(elsewhere / "server.db").Value<int>("SELECT count(*) FROM players"), 1);
     EXPECT_FALSE(std::filesystem::exists(folder / "ranjaku/server.db"));
+}
+
+TEST_F(TwoPrograms, TheGamesOwnServerStartsUnlessAnotherIsNamed) {
+    std::filesystem::create_directory(folder / "ranjaku");
+    std::ofstream(folder / "game") << "#!/bin/sh\n[ \"$1\" = - ]\n";
+    std::filesystem::permissions(folder / "game", std::filesystem::perms::owner_all);
+    std::filesystem::create_symlink("/bin/true", folder / "game_server");
+    setenv("XDG_DATA_HOME", (folder / "").c_str(), 1);
+
+    const std::string own = "http://own", named = "http://named";
+    struct Case {
+        std::string file, server, option = "--developer";
+    };
+    for (const auto& [text, server, option] : std::vector<Case>{
+             {"", own},
+             {"", named, "server=http://named"},
+             {"server=http://other", named, "--server=http://named"},
+             {"\xEF\xBB\xBF \tserver = http://named/\r\n", named},
+             {"--server=http://named", named},
+             {"--hub-test-mode --server=http://named --hub-port=1", named},
+             {"server=http://other\nserver=http://named\n", named},
+             {"server=\r\n", own},
+             {"server\nSERVER=http://named\n[server]\nad-server=http://named", own},
+             {"#server=http://named\n;server=http://named\n# --server=http://named\n; --server=http://named", own},
+         }) {
+        std::ofstream(folder / "ranjaku/configuration.txt") << text;
+        const bool ownStarts = std::system(("'" + script + "' '" + (folder / "") + "' '" + option + "'").c_str()) == 0;
+        net::Configuration configuration;
+        configuration.ReadFile(folder / "ranjaku/configuration.txt");
+        if (ownStarts) configuration.ReadOptions("--server=" + own);
+        configuration.ReadOptions(std::array{option.c_str()});
+        EXPECT_EQ(configuration.url.mvc.domain, server) << text << option;
+        EXPECT_EQ(ownStarts, server == own) << text << option;
+    }
 }
 
 TEST_F(TwoPrograms, OneServerServesAFileWhileCommandsStillReachIt) {
