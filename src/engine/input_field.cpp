@@ -103,7 +103,8 @@ void InputField::ShowCaret() {
 Rect InputField::CaretArea() const {
     const bool marked = markEnd > compositionCaret;  // the choices are for that part
     const Point at = Corner() + PlaceOf(marked ? caret + compositionCaret : caret);
-    const Point from = ToCanvas()(at), to = ToCanvas()(at + Point{2, LineHeight()});
+    const float end = Corner().y + PlaceOf(caret + composition.size()).y;  // and stand below all that is being composed
+    const Point from = ToCanvas()(at), to = ToCanvas()({at.x + 2, end + LineHeight()});
     return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 

@@ -323,4 +323,12 @@ TEST_F(Widgets, InputFieldOfSeveralLinesWrapsBreaksAndFollowsItsCaret) {
     press({Key::Escape});
     EXPECT_EQ(field.GetText(), "二三四五六甲\n乙丙");
     EXPECT_EQ(stage.Focus(), nullptr);
+
+    field.SetText("");
+    field.Focus();
+    const float line = field.CaretArea().height;
+    for (const auto& [cursor, marked] : {std::pair{7, 0}, {0, 2}}) {
+        stage.Composition("いろはにほへと", cursor, marked);
+        EXPECT_FLOAT_EQ(field.CaretArea().height, 2 * line) << "the choices would hide what else is being composed";
+    }
 }
