@@ -102,7 +102,7 @@ TEST_F(WindowTest, HandsOnWhatPlayersDo) {
     EXPECT_TRUE(stage.HasQuit());
 }
 
-TEST_F(WindowTest, CopiesWhatIsChosenAndNothingElse) {
+TEST_F(WindowTest, CopiesWhatIsChosenAndPastesOnlyText) {
     Stage stage;
     InputField& field = stage.Scene().Add<InputField>("f", Place{}, InputStyle{});
     Window window(stage, "test", 640, 360);
@@ -117,6 +117,10 @@ TEST_F(WindowTest, CopiesWhatIsChosenAndNothingElse) {
     EXPECT_EQ(clipboardAfter({SDLK_c, SDLK_x}), "another program's");
     EXPECT_EQ(clipboardAfter({SDLK_a, SDLK_x}), "雀士");
     EXPECT_EQ(field.GetText(), "");
+    clipboardAfter({SDLK_v});
+    SDL_SetClipboardText("");  // what there is of a picture
+    clipboardAfter({SDLK_a, SDLK_v});
+    EXPECT_EQ(field.GetText(), "雀士");
 }
 
 // Once a field has kept what was being composed, some input methods throw it away and others still send it.
@@ -174,6 +178,14 @@ TEST_F(WindowTest, WhatAFieldHasKeptOfACompositionComesToNoOther) {
     moveOn();
     type("abcab");
     EXPECT_EQ(first.GetText() + "|" + second.GetText(), "abcab|") << "it waits for the next field to open";
+    stage.SetFocus(nullptr);
+    first.SetText("");
+    window.Frame();
+    compose("abc");
+    first.Focus();
+    window.Frame();
+    type("abc");
+    EXPECT_EQ(first.GetText(), "") << "it was typed before any field opened";
     restart();
     OfWindow(SDL_WINDOWEVENT_FOCUS_LOST);
     window.Frame();
