@@ -27,6 +27,7 @@ TEST(Mail, AnInquiryAndAnOpinionReadAsSupportExpectsThem) {
                   technical);
 
     EXPECT_NE(ComposeMail({false, 0, "a", "@me"}, facts).body.find(":@me@mail.example\n"), std::string::npos);
+    EXPECT_NE(ComposeMail({false, 0, "a", "ｍｅ．２＠"}, facts).body.find(":me.2@mail.example\n"), std::string::npos);
 }
 
 TEST(Mail, OnlyACompleteFormCanBeSent) {

@@ -1,6 +1,7 @@
 #include "guide/support/mail.h"
 
 #include "data/reading.h"
+#include "engine/unicode.h"
 #include "net/form.h"
 
 namespace guide {
@@ -23,7 +24,8 @@ constexpr const char* aboutReplies =
     "※お客様のメールの受信設定やドメイン設定により、正常に返信メールが受信されない場合がございます。"
     "もし返信メールが届かない場合は、[よくある質問]＞[その他]＞[お問い合わせの返信が来ない]の項目をご確認ください。\n";
 
-std::string ReplyAddress(const std::string& mailbox, const std::string& domain) {
+std::string ReplyAddress(const std::string& typed, const std::string& domain) {
+    const std::string mailbox = engine::Normalised(typed);  // an input method may have made it full-width
     const std::size_t at = mailbox.find('@');
     return (at == 0 ? mailbox : mailbox.substr(0, at)) + domain;
 }
