@@ -424,8 +424,16 @@ TEST(NameDialog, StoresOnlyWhatTheServerHasTaken) {
     program.Tap("閉じる");
     program.Tap("キャンセル");
     open(true);
+    const auto* decide = dynamic_cast<engine::Button*>(sight::FindReachable(program.stage, "決定"));
+    ASSERT_TRUE(decide);
+    EXPECT_FALSE(decide->interactable);
     program.Tap("決定");
     EXPECT_FALSE(program.Says("閉じる") || program.Says("キャンセル"));
+    program.Tap("name");
+    program.stage.Composition("代走", 2);  // the press itself ends it
+    program.Tap("決定");
+    EXPECT_TRUE(program.Says("この名前は使えません"));
+    program.Tap("閉じる");
 
     const auto propose = [&](const char* name, const char* answer) {
         program.Type("name", name);

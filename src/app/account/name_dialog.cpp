@@ -26,7 +26,13 @@ public:
         Content().Add<Text>(theme::small, "ランキングやオンライン対局で表示されます。");
         if (!request.requestRename) AddCloseButton("キャンセル").clicked.Subscribe(*this, [this] { Finish(false); });
         const auto decide = [this] { Start(NameChenge(field->GetText())); };
-        AddFormButton("決定", theme::primary).clicked.Subscribe(*this, decide);
+        Button& button = AddFormButton("決定", theme::primary);
+        button.clicked.Subscribe(*this, decide);
+        if (request.forceNameInput) {
+            button.interactable = false;
+            field->changed.Subscribe(button,
+                                     [&button](const std::string& text) { button.interactable = !text.empty(); });
+        }
         field->entered.Subscribe(*this, decide);
     }
 
