@@ -58,7 +58,7 @@ std::string_view RewardName(RewardType type) { return KindOf(type).name; }
 std::string AmountText(Reward reward) {
     using enum RewardType;
     if (reward.type == Icon || reward.type == Degree) return "";
-    if (reward.type != FreeTimeTicket && reward.type != RPUpTimeTicket) return fmt::format("x{}", reward.amount);
+    if (reward.type != FreeTimeTicket && reward.type != RPUpTimeTicket) return "x" + data::Grouped(reward.amount);
     return reward.amount % 3600 == 0 ? fmt::format("{}時間", reward.amount / 3600)
                                      : fmt::format("{}分", reward.amount / 60);
 }

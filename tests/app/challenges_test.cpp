@@ -81,7 +81,7 @@ TEST_F(Challenges, AWeekendEvening) {
     ASSERT_TRUE(game.Until([&] { return game.Shows("onlineResult"); }));
     ASSERT_TRUE(game.Await([&] { return game.Shows("loginBonus") || (game.finger.Press("閉じる") && false); }));
     EXPECT_TRUE(game.Says("x50"));
-    EXPECT_NE(WordsOf(game, "onlineResult").find("|1777|"), std::string::npos) << "the balance before paying";
+    EXPECT_NE(WordsOf(game, "onlineResult").find("|1,777|"), std::string::npos) << "the balance before paying";
     ASSERT_TRUE(game.Await([&] {
         if (!game.finger.Press("閉じる")) game.finger.Press("onlineHome");
         return game.stage.CurrentScene() == SceneName::OnlineHome;

@@ -4,6 +4,7 @@
 #include "app/online.h"
 #include "app/shop_visit.h"
 #include "app/tournament_visit.h"
+#include "data/number_text.h"
 #include "economy/membership/vip_dialog.h"
 #include "economy/reward_view.h"
 #include "economy/shop/offer_wall.h"
@@ -442,7 +443,7 @@ TEST(ShopWithOffers, ANewMemberSeesNoAdvertOnlineAndAMatchBringsBonusVideoAndAFu
     ASSERT_TRUE(closeUntil("loginBonus"));
     EXPECT_EQ(Watch(game, "動画視聴で報酬2倍！"), "event mahjong_video_result_bonus");
     game.server.With([&game](server::Call& call) {
-        EXPECT_NE(WordsOf(game, "loginBonus").find("所持コイン|" + std::to_string(server::CoinsOf(call.database, 1))),
+        EXPECT_NE(WordsOf(game, "loginBonus").find("所持コイン|" + data::Grouped(server::CoinsOf(call.database, 1))),
                   std::string::npos);
     });
 

@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "data/number_text.h"
 #include "economy/reward_view.h"
 #include "net/balances.h"
 #include "net/player.h"
@@ -54,6 +55,8 @@ LoginBonusDialog::LoginBonusDialog(const wire::CoinJson& bonus, const wire::Logi
         AddDay(days, day, today.id, &day == &bonus.loginBonusList.back());
     AddCloseButton("閉じる", theme::primary);
 }
+
+void LoginBonusDialog::SetHaveCoin(int coin) { haveCoinText->text = data::Grouped(coin); }
 
 LoginBonusDialog* ShowLoginBonus(Object& layer, const wire::CoinJson& bonus) {
     if (bonus.loginBonusList.empty() || bonus.loginCount <= 0 || !bonus.todayBonus) return nullptr;

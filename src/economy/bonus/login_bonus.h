@@ -9,7 +9,7 @@ namespace economy {
 class LoginBonusDialog : public ui::Dialog {
 public:
     LoginBonusDialog(const wire::CoinJson& bonus, const wire::LoginBonusDto& today);
-    void SetHaveCoin(int coin) { haveCoinText->text = std::to_string(coin); }
+    void SetHaveCoin(int coin);
 
 private:
     engine::Text* haveCoinText;

@@ -71,12 +71,13 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
     Column& values = halves.Add<Column>(Grow(), theme::tight);
     // Only a stake can cost coins, or leave the winner without a gain.
     const bool staked = j.getCoin < (rank == 1 ? 1 : 0);
-    AddValue(values, Coin, staked ? "コイン\n<size=11>参加コイン込み</size>" : "コイン", j.coin, j.getCoin);
+    AddValue(values, Coin, staked ? "コイン\n<size=11>参加コイン込み</size>" : "コイン", j.coin, j.getCoin,
+             data::Grouped);
     if (j.magnificationRate > 100 && j.magnificationDifference > 0) {
         Row& row = values.Add<Row>(StackStyle(theme::gap, Padding::Sides(theme::roomy)), Align::End);
         row.Add<Text>(theme::small, "倍率ボーナス");
         row.Add<Text>(theme::strong.In(theme::gold), GetRateString(j.magnificationRate));
-        row.Add<Text>(theme::strong.In(theme::gain), fmt::format("+{}", j.magnificationDifference));
+        row.Add<Text>(theme::strong.In(theme::gain), "+" + data::Grouped(j.magnificationDifference));
         row.alpha = 0;
         magnification = &row;
     }
@@ -93,17 +94,17 @@ RankedResultDialog::RankedResultDialog(const wire::OnlineResultJson& j, data::Ga
 }
 
 void RankedResultDialog::AddValue(Object& list, std::string_view picture, const char* label, std::int64_t after,
-                                  int change) {
+                                  int change, NumberText* text) {
     Row& row = list.Add<Row>(Height(theme::touch + theme::tight), theme::listRow);
     row.Add<Image>(Square(Sign), picture);
     row.Add<Text>(Grow(), theme::body.In(theme::soft).Left().OneLine().MarkedUp(), label);
-    const std::string before = std::to_string(after - change);
+    const std::string before = text(double(after - change));
     row.Add<Text>(theme::body.In(theme::soft).OneLine(), before);
     AddArrow(row);
     Text& have = row.Add<Text>(Width(72), theme::number.In(ColourOf(change)).Right().OneLine(), before);
     row.Add<Text>(Width(46), theme::small.In(ColourOf(change)).Right().OneLine(),
-                  change == 0 ? "±0" : fmt::format("{:+}", change));
-    dataList.push_back({&have, after - change, change});
+                  change == 0 ? "±0" : (change > 0 ? "+" : "") + text(change));
+    dataList.push_back({&have, text, after - change, change});
 }
 
 Routine RankedResultDialog::CountUp() {
@@ -113,7 +114,7 @@ Routine RankedResultDialog::CountUp() {
         for (Data& value : dataList) {
             const std::int64_t step = std::max<std::int64_t>(std::abs(value.getNum) / steps, 1);
             value.num += std::clamp(value.getNum - value.num, -step, step);
-            value.haveText->text = std::to_string(value.before + value.num);
+            value.haveText->text = value.text(double(value.before + value.num));
         }
     }
     if (magnification) magnification->alpha = 1;
@@ -135,7 +136,7 @@ void ShowFirstBonus(Object& layer, int coins) {
     ui::Dialog& dialog = AddNews(layer, "firstBonus", "初対局ボーナス");
     Row& row = dialog.Content().Add<Row>(StackStyle(theme::roomy, Padding::Even(theme::margin)), Align::Centre);
     AddMedal(row, AddFilm(dialog), 0.2, Coin, true);
-    row.Add<Text>(theme::title.OneLine(), fmt::format("x{}", coins));
+    row.Add<Text>(theme::title.OneLine(), "x" + data::Grouped(coins));
 }
 
 void ShowBestScore(Object& layer, int before, int after) {

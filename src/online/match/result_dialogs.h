@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/match_kind.h"
+#include "data/number_text.h"
 #include "ui/dialog.h"
 #include "wire/online_result.h"
 
@@ -15,13 +16,16 @@ protected:
     void OnStart() override { Start(CountUp()); }
 
 private:
+    using NumberText = std::string(double);
     struct Data {
         engine::Text* haveText;
+        NumberText* text;
         std::int64_t before;
         std::int64_t getNum;
         std::int64_t num = 0;  // the part of the change that is shown
     };
-    void AddValue(engine::Object& list, std::string_view picture, const char* label, std::int64_t after, int change);
+    void AddValue(engine::Object& list, std::string_view picture, const char* label, std::int64_t after, int change,
+                  NumberText* text = data::Floored);
     engine::Routine CountUp();
 
     std::vector<Data> dataList;
