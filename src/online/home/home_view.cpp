@@ -52,7 +52,7 @@ HomeView::HomeView(Home& of) : Screen("オンライン", ui::SceneName::Title), 
 
     Body().style.gap = theme::tight;
     player =
-        &Body().Add<Row>(ByLayout(Height(LineHeight), Fixed(372, LineHeight)), theme::tight, Align::Start, Align::Fill);
+        &Body().Add<Row>(ByLayout(Height(LineHeight), Fixed(396, LineHeight)), theme::tight, Align::Start, Align::Fill);
     AddPlayer();
     passPlace = &player->Add<Row>(0, Align::Start, Align::Fill);
 
