@@ -323,6 +323,98 @@ TEST(Preferences, AreNotReadWithoutTheLogThatHoldsTheNewest) {
     EXPECT_EQ(OpenPreferences(file).preferences->GetInt("key"), 5);
 }
 
+TEST(Preferences, LeaveTheDiskAloneWhileNothingIsSet) {
+    const TestFolder folder;
+    failingDisk = {.files = folder / "saved"};
+    const auto saved = OpenPreferences(folder / "saved").preferences;
+    for (int screen = 0; screen < 2; screen++) {
+        const auto before = failingDisk.operations;
+        for (int time = 0; time < 3; time++) {
+            saved->Save();
+            saved->Tidy();
+        }
+        EXPECT_EQ(failingDisk.operations, before);
+        saved->SetInt("key", screen);
+        saved->Save();
+        saved->Tidy();
+        EXPECT_GT(failingDisk.operations[FailingDisk::Sync], before[FailingDisk::Sync]);
+    }
+    failingDisk = {};
+    std::filesystem::remove(folder / "saved");
+    saved->Save();
+    EXPECT_FALSE(saved->IsFailing()) << "no frame asks for the file";
+    EXPECT_FALSE(saved->Flush());
+    EXPECT_TRUE(saved->IsFailing());
+}
+
+TEST(Preferences, LoseNothingFlushedInAPowerCutWhateverSyncHasFailed) {
+    constexpr int Rounds = 20, Keys = 40;
+    const ExpectedError told("could not be written");
+    for (const bool lasts : {false, true})
+        for (int failing = 1; failing < 25; failing++) {
+            const TestFolder folder;
+            const std::string file = folder / "saved", left = folder / "left";
+            PowerCut powerCut;
+            failingDisk = {
+                .files = file, .operation = FailingDisk::Sync, .first = failing, .lasts = lasts, .powerCut = &powerCut};
+            const auto saved = OpenPreferences(file).preferences;
+            int flushed = 0;
+            for (int round = 1; round <= Rounds; round++) {
+                if (round == Rounds - 5) failingDisk.first = 0;
+                for (int key = 0; key < Keys; key++)
+                    saved->SetString(std::to_string(key), std::to_string(round) + std::string(400, ' '));
+                if (round % 3 != 2) {
+                    saved->Save();
+                    if (round % 7 == 0) saved->Tidy();
+                    continue;
+                }
+                if (saved->Flush()) flushed = round;
+                for (const char* part : {"", "-wal"}) std::ofstream(left + part) << powerCut.files[file + part];
+                const FailingDisk disk = std::exchange(failingDisk, {});
+                const auto found = OpenPreferences(left).preferences;
+                EXPECT_GE(std::atoi(found->GetString("0").c_str()), flushed) << failing << " " << lasts << " " << round;
+                for (int key = 1; key < Keys; key++)
+                    EXPECT_EQ(found->GetString(std::to_string(key)), found->GetString("0"));
+                failingDisk = disk;
+            }
+            EXPECT_EQ(flushed, Rounds);
+            failingDisk = {};
+        }
+}
+
+TEST(Preferences, KeepTheirLogFromOldCopiesThoughASyncFailsOnce) {
+    using std::filesystem::copy_file;
+    for (int failing = 1; failing < 12; failing++) {
+        const TestFolder folder;
+        const std::string file = folder / "saved", copy = folder / "copy";
+        OpenPreferences(file).preferences->SetInt("key", 1);
+        copy_file(file, copy);
+        failingDisk = {.files = file, .operation = FailingDisk::Sync, .first = failing};
+        const auto saved = OpenPreferences(file).preferences;
+        saved->SetInt("key", 2);
+        saved->Save();
+        failingDisk = {};
+        copy_file(file + "-wal", copy + "-wal");
+        EXPECT_EQ(OpenPreferences(copy).preferences->GetInt("key"), 1) << failing;
+    }
+}
+
+TEST(Preferences, TellOfADiskThatNeverSyncs) {
+    const ExpectedError told("could not be written");
+    const TestFolder folder;
+    const auto saved = OpenPreferences(folder / "saved").preferences;
+    failingDisk = {.files = folder / "saved", .operation = FailingDisk::Sync, .first = 1, .lasts = true};
+    for (int frame = 0; frame < 500; frame++) {
+        saved->SetInt("key", frame);
+        if (frame % 100 == 0) EXPECT_FALSE(saved->Flush());
+        saved->Save();
+        EXPECT_TRUE(saved->IsFailing());
+    }
+    failingDisk = {};
+    EXPECT_TRUE(saved->Flush());
+    EXPECT_EQ(told.Count(), 1);
+}
+
 // A game that is killed at any moment leaves a whole frame's values, and none older than those it flushed. What its log
 // holds never reaches a copy from before that start, put back in the place of the file.
 TEST(Preferences, SurviveKillsAndCopiesPutBack) {

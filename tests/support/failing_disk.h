@@ -7,7 +7,30 @@
 #include <array>
 #include <cerrno>
 #include <filesystem>
+#include <map>
 #include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+// What a power cut would leave of the files. What a failed sync has dropped is not written by a later one.
+struct PowerCut {
+    struct Change {
+        std::size_t at;
+        std::string bytes;  // none: the file ends there
+    };
+    std::map<std::string, std::string> files;
+    std::map<std::string, std::vector<Change>> unsynced;
+
+    void Sync(const std::string& path, bool works) {
+        std::string& file = files[path];
+        for (const auto& [at, bytes] : std::exchange(unsynced[path], {})) {
+            if (!works && !bytes.empty()) continue;
+            file.resize(bytes.empty() ? at : std::max(file.size(), at + bytes.size()));
+            file.replace(at, bytes.size(), bytes);
+        }
+    }
+};
 
 // What the disk does to the files of the saved data: a function that a program has itself goes before the one of the C
 // library, also for SQLite. Only the thread that sets a fault meets it.
@@ -20,12 +43,14 @@ struct FailingDisk {
     int first = 0;       // the number of the operation that fails; 0: none does
     bool lasts = false;  // and all after it
     int error = EIO;     // 0: half of it is done
+    PowerCut* powerCut = nullptr;
 
-    bool Fails(int file, Operation now) {
-        if (files.empty()) return false;
+    static std::string PathOf(int file) {
         std::error_code ignored;
-        const std::string path = std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file), ignored);
-        if (!path.starts_with(files)) return false;
+        return std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file), ignored);
+    }
+    bool Fails(int file, Operation now) {
+        if (files.empty() || !PathOf(file).starts_with(files)) return false;
         const int number = ++operations[now];
         return now == operation && first > 0 && (number == first || (lasts && number > first));
     }
@@ -34,6 +59,15 @@ struct FailingDisk {
         if (!Fails(file, now)) return size;
         errno = error;
         return error ? 0 : (size + 1) / 2;
+    }
+    void Changes(int file, off64_t at, std::string_view bytes) const {
+        if (powerCut) powerCut->unsynced[PathOf(file)].push_back({std::size_t(at), std::string(bytes)});
+    }
+    int Syncs(int file, long call) {
+        const bool works = Size(file, Sync, 1) > 0;
+        if (powerCut) powerCut->Sync(PathOf(file), works);
+        if (!works) return -1;
+        return powerCut ? 0 : int(syscall(call, file));  // a test of thousands need not wait for a real one
     }
 };
 inline thread_local FailingDisk failingDisk;
@@ -45,13 +79,15 @@ ssize_t pread64(int file, void* to, size_t size, off64_t from) {
 }
 ssize_t pwrite64(int file, const void* bytes, size_t size, off64_t to) {
     size = failingDisk.Size(file, FailingDisk::Write, size);
-    return size ? syscall(SYS_pwrite64, file, bytes, size, to) : -1;
+    if (size == 0) return -1;
+    failingDisk.Changes(file, to, {static_cast<const char*>(bytes), size});
+    return syscall(SYS_pwrite64, file, bytes, size, to);
 }
-int fdatasync(int file) {
-    return failingDisk.Size(file, FailingDisk::Sync, 1) ? int(syscall(SYS_fdatasync, file)) : -1;
-}
-int fsync(int file) { return failingDisk.Size(file, FailingDisk::Sync, 1) ? int(syscall(SYS_fsync, file)) : -1; }
+int fdatasync(int file) { return failingDisk.Syncs(file, SYS_fdatasync); }
+int fsync(int file) { return failingDisk.Syncs(file, SYS_fsync); }
 int ftruncate64(int file, off64_t size) noexcept {
-    return failingDisk.Size(file, FailingDisk::Truncate, 1) ? int(syscall(SYS_ftruncate, file, size)) : -1;
+    if (failingDisk.Size(file, FailingDisk::Truncate, 1) == 0) return -1;
+    failingDisk.Changes(file, size, "");
+    return int(syscall(SYS_ftruncate, file, size));
 }
 }
