@@ -70,6 +70,10 @@ void Database::Upgrade(std::span<const char* const> steps) {
     if (stored < newest) Script("PRAGMA user_version = " + std::to_string(newest));
 }
 
+void Database::EmptyLog() {
+    sqlite3_exec(connection.get(), "PRAGMA wal_checkpoint(TRUNCATE)", nullptr, nullptr, nullptr);
+}
+
 int Database::Changes() const { return sqlite3_changes(connection.get()); }
 
 // After some errors SQLite has rolled back by itself, and this one fails without harm.

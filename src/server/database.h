@@ -78,6 +78,9 @@ public:
         }
     }
 
+    // SQLite keeps the room that its log has taken, also for work that has failed, while others may need it.
+    void EmptyLog();
+
 private:
     int Open();  // an SQLite code
 

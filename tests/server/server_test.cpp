@@ -172,23 +172,33 @@ TEST(Server, ForgetsAtItsNextStartTheHandsThatNoListCanShow) {
         const std::string_view path = api::TVPicup::GetPaifuPicUp.path;
         return server.real.Answer(path, "tableIndex=0", {}).body + server.real.Answer(path, "tableIndex=1", {}).body;
     };
-    const auto pages = [&server] {
-        int count = 0;
-        server.With([&](Call& call) { count = *call.database.Value<int>("PRAGMA page_count"); });
-        return count;
+    const auto count = [&server](const char* sql) {
+        int found = 0;
+        server.With([&](Call& call) { found = *call.database.Value<int>(sql); });
+        return found;
     };
     const std::string shown = lists();
     EXPECT_GT(shown.size(), 2000u * (50 + rules::YakuNameLength));
-    const int full = pages();
+    const int full = count("PRAGMA page_count");
     {
         const FullDisk disk;
         const ExpectedError told("The server's file was not tidied");
         server.real.Start(server.Now());
         EXPECT_EQ(told.Count(), 1);
     }
+    {
+        const std::string log = folder / "server.db-wal";
+        const ExpectedError told("The server's file was not tidied");
+        failingDisk = {.files = log, .operation = FailingDisk::Write, .first = 2000, .lasts = true, .error = ENOSPC};
+        server.real.Start(server.Now());
+        failingDisk = {};
+        EXPECT_EQ(told.Count(), 1);
+        EXPECT_EQ(std::filesystem::file_size(log), 0u) << "others need the room";
+        EXPECT_LT(count("SELECT count(*) FROM won_hands"), 5000) << "a nearly full disk has room for some at a time";
+    }
     server.real.Start(server.Now());
     EXPECT_EQ(lists(), shown);
-    EXPECT_LT(pages(), full / 3);
+    EXPECT_LT(count("PRAGMA page_count"), full / 3);
 }
 
 TEST(Server, DeletionAndTransferMissNoTableOfPlayers) {
