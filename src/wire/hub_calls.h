@@ -138,7 +138,7 @@ struct IRoomHubReceiver {
     virtual void OnCheckAlive() = 0;
 };
 
-// The contract also has these services beside the stream. Neither the game nor our hub uses them.
+// The hub's protocol also has these services beside the stream. Neither the game nor our hub uses them.
 struct IGameCommand {
     virtual ~IGameCommand() = default;
     virtual bool Act(const IRoomHub::Act& call) = 0;

@@ -165,7 +165,7 @@ struct ResultResponse {
     void Keys(auto& keys) { keys(Result, NextKyokuWaitTime, Shukyoku, PiggyBankData); }
 };
 
-// These two belong to the contract, but no call carries them.
+// The hub's protocol also has these two, but no call carries them.
 struct CommandList {
     static constexpr bool neverNil = true;
 
