@@ -145,6 +145,9 @@ TEST_P(InBothLayouts, TheWaitingGameGivesWayToTheTableOrToTheHome) {
                                                                [&](bool unfinished) { starts.push_back(unfinished); });
     VisitHome(game);
     Seek(game, "play2");
+    game.Tap("キャンセル");
+    ASSERT_TRUE(AwaitHome(game));
+    Seek(game, "play2");
     for (const char* step : {"CPU戦で待つ", "leave", "やめる"}) game.Tap(step);
     ASSERT_TRUE(AwaitHome(game));
     EXPECT_TRUE(Rooms(game).empty());

@@ -3,6 +3,7 @@
 
 #include "online/match/windowless.h"
 #include "rules/shanten.h"
+#include "server/hub/chair.h"
 #include "server/hub/referee.h"
 
 namespace online {
@@ -163,6 +164,18 @@ TEST_F(Alone, ADiscardDeclinesRiichiAtOnce) {
     ASSERT_TRUE(IsOfferedRiichi());
     for (int tap = 0; tap < 2; tap++) me.person.Tap(me.person.player->teHai[0]);
     EXPECT_TRUE(me.person.buttons.empty());
+}
+
+// The steps of every hand are counted from its start.
+TEST(Referee, TakesNoAnswerThatIsLeftFromTheLastHand) {
+    server::Chair chair(0, {});
+    server::Referee referee(data::FriendGameSettingData().Values(), {&chair, nullptr, nullptr, nullptr},
+                            engine::Random(1));
+    while (!referee.HandOver()) referee.Step(0.25);
+    constexpr int Later = 50;
+    ASSERT_TRUE(chair.Receive(ReproductionAction{0, NakiType::Dahai, {1}, Later}.GetStringFormat()));
+    referee.NextHand();
+    EXPECT_FALSE(chair.Take(Later, [](const auto&) { return true; }));
 }
 
 TEST(Referee, GivesThreeTimesTheTimeByTheSecondTimeRule) {
