@@ -85,17 +85,18 @@ void HandLens::Draw(Painter& painter) {
     if (!large.IsActive() || large.Most().x <= 0) return;
     namespace theme = ui::theme;
     Rect frame = small.TileArea(0).Moved(Bounds().Corner());
-    const float half = frame.width / 2;
-    frame.width = 0;
+    float left = 1e6f, right = -1e6f;  // one that slides to its place may be anywhere among them
     for (const HandTile* tile : large.Row().Tiles()) {
         if (!tile->HasSetOut()) return;  // the hand is still being dealt
         const HandTile* same = small.Find(tile->hai);
         if (!same || tile->alpha < 0.5f) continue;
         const float centre = same->CanvasCentre().x + Bounds().x;
-        if (frame.width == 0) frame.x = centre - half;
-        frame.width = centre + half - frame.x;
+        left = std::min(left, centre);
+        right = std::max(right, centre);
     }
-    if (frame.width == 0) return;
+    if (left > right) return;
+    frame.x = left - frame.width / 2;
+    frame.width += right - left;
     painter.Save();
     painter.Clip(frame.Grown(4).Moved({0, 7}));  // open at the top, where a raised tile stands out
     painter.Box(frame.Grown(2), {Clear, Clear, theme::cornerSmall, 1.5f, theme::gold});
