@@ -155,11 +155,7 @@ void InputField::Draw(Painter& painter) {
                 BoxStyle::Plain(style.hint.colour, 1.5f));
 }
 
-void InputField::SetText(std::string_view value) {
-    text.clear();
-    caret = 0;
-    Replace(0, 0, value);
-}
+void InputField::SetText(std::string_view value) { Replace(0, text.size(), value); }
 
 void InputField::Focus() { GetStage().SetFocus(this); }
 

@@ -430,6 +430,10 @@ TEST(NameDialog, StoresOnlyWhatTheServerHasTaken) {
     program.Tap("決定");
     EXPECT_FALSE(program.Says("閉じる") || program.Says("キャンセル"));
     program.Tap("name");
+    program.stage.Text("雀");
+    program.stage.Press({engine::Key::Escape});
+    EXPECT_FALSE(decide->interactable) << "the field is empty again";
+    program.Tap("name");
     program.stage.Composition("代走", 2);  // the press itself ends it
     program.Tap("決定");
     EXPECT_TRUE(program.Says("この名前は使えません"));
