@@ -142,10 +142,23 @@ TEST_F(Alone, AStandstillOfTheHubIsNeitherThinkingTimeNorAbsence) {
 TEST_F(Alone, WhenTheTimeIsUpTheRaisedTileIsDiscarded) {
     me.plays = [](table::Person& person) { person.player->Decide(NakiType::AfterNakiPass); };
     ASSERT_TRUE(Until([this] { return me.person.player && me.person.MayDiscard(); }));
-    rules::HaiData* raised = me.person.player->teHai[3];
-    me.person.player->SetDahai(raised);
-    ASSERT_TRUE(Until([this] { return !me.person.player->Kawa().empty(); }));
-    EXPECT_EQ(me.person.player->Kawa()[0].hai, raised);
+    table::Player& player = *me.person.player;
+    const auto raisedGoes = [&](NakiType call = NakiType::AfterNakiPass) {
+        rules::HaiData* const raised = player.teHai[3];
+        player.SetDahai(raised);
+        Parlour::Run(0.5);
+        player.Decide(call);
+        const std::size_t discards = player.Kawa().size();
+        return Until([&] { return player.Kawa().size() > discards; }) && player.Kawa().back().hai == raised;
+    };
+    EXPECT_TRUE(raisedGoes());
+    EXPECT_TRUE(raisedGoes()) << "raised while the others play";
+    me.plays = [&](table::Person& person) {
+        if (!player.Offered(NakiType::Pon)) person.ActLike<table::EagerHead>();
+    };
+    ASSERT_TRUE(Until([&] { return player.Offered(NakiType::Pon); }));
+    me.plays = nullptr;
+    EXPECT_TRUE(raisedGoes(NakiType::Pon));
 }
 
 TEST_F(Alone, AfterDecliningRiichiThePlayerStillChoosesTheDiscard) {
