@@ -76,25 +76,28 @@ TEST(LateTap, DiscardsTheTileThatItWasSentOutForOrNone) {
 
 // Others play, and a finger rests on the hand. It is lifted before anybody can have seen the new tile.
 TEST(LateTap, ThatBeganBeforeTheDrawOnlySelects) {
-    ShownWin shown("11m234567p345s77z ron=7z");
-    Player& user = *shown.table.Controls().User();
-    shown.win.table.store.saveData.singleTapDahai = true;
-    shown.win.table.match.currentPlayer = &user;
-    shown.Wait(1);
-    const HandTile& tile = *shown.table.UserHand().Tiles()[4];
-    const engine::Point at = tile.CanvasCentre();
-    shown.stage.PointerDown(at);
-    shown.stage.Step();
-    user.Tsumo(*shown.win.shown.Take("5s")[0]);
-    shown.table.TileDrawn(user);
-    shown.stage.Step();
-    shown.stage.PointerUp(at);
-    shown.stage.Step();
-    EXPECT_EQ(user.DecisionHai(), nullptr);
-    shown.Wait(1);
-    EXPECT_TRUE(tile.raised);
-    shown.stage.Click(at);
-    EXPECT_EQ(user.DecisionHai(), &tile.hai);
+    for (const int taps : {1, 2}) {
+        ShownWin shown("11m234567p345s77z ron=7z");
+        Player& user = *shown.table.Controls().User();
+        shown.win.table.store.saveData.singleTapDahai = taps == 1;
+        shown.win.table.match.currentPlayer = &user;
+        shown.Wait(1);
+        const HandTile& tile = *shown.table.UserHand().Tiles()[4];
+        const engine::Point at = tile.CanvasCentre();
+        shown.stage.PointerDown(at);
+        shown.stage.Step();
+        user.Tsumo(*shown.win.shown.Take("5s")[0]);
+        shown.table.TileDrawn(user);
+        shown.stage.Step();
+        shown.stage.PointerUp(at);
+        for (int tap = 0; tap < taps; tap++) {
+            shown.stage.Step();
+            EXPECT_EQ(user.DecisionHai(), nullptr) << tap << " of " << taps;
+            EXPECT_TRUE(tile.raised);
+            shown.stage.Click(at);
+        }
+        EXPECT_EQ(user.DecisionHai(), &tile.hai);
+    }
 }
 
 }  // namespace
