@@ -110,7 +110,8 @@ TEST(OnlineBooks, ANewSeasonCountsAnewAndTheProfileCountsAll) {
     EXPECT_EQ(std::tuple(all.total_kyoku, all.total_tensu, all.max_winning, all.average_rank, all.average_rentai),
               std::tuple(4, 130'000, 2, 1.75f, 0.75f));
     player.As([](Call& call) { EXPECT_EQ(SeasonTotals(call.database, League::Hanchan, 103).at(0).top, 2); });
-    EXPECT_NE(player.Ask(api::Online::GetUserOnline, "&userId=2&hanchan=1").error, "");
+    // Not the error that asks the player to begin with a new account.
+    EXPECT_EQ(player.Ask(api::Online::GetUserOnline, "&userId=2&hanchan=1").error, "no such player");
 }
 
 TEST(OnlineBooks, AMatchThatOutlastsItsMonthEarnsThePaidRewardsOfTheNext) {
