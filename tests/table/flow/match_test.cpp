@@ -38,7 +38,7 @@ TEST(Match, EndsWithRanksUnderAllRules) {
     if (std::getenv("SHOW"))
         for (const auto& [what, count] : referee.seen) std::printf("%6d %s\n", count, what.c_str());
     for (const char* what : {"chi", "pon", "meld 3", "meld 4", "meld 5", "reach", "ron", "tsumo", "several winners",
-                             "label 1", "label 2", "tx_kyuusyukyuuhai", "tx_su-kaikan"})
+                             "label 1", "label 2", "tx_kyuusyukyuuhai", "tx_su-kaikan", "the dealer stops"})
         EXPECT_GT(referee.seen[what], 0) << what;
 }
 
@@ -65,6 +65,7 @@ TEST(Record, PlaysTheSameHandAgain) {
         MahjongManager* hand = nullptr;
         std::optional<Ending> ending;
         void HandStarts(MahjongManager& h) override { hand = &h; }
+        void AgariDomeNotice(const std::string&) override { ADD_FAILURE() << "no record tells that"; }
         void HandEnds(const HandResult& result, Finish goOn) override {
             EXPECT_TRUE(result.watched);
             ending = EndingOf(*hand);

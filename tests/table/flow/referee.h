@@ -46,6 +46,7 @@ struct Referee : TableView {
         seen[word]++;
         finish();
     }
+    void AgariDomeNotice(const std::string&) override { seen["the dealer stops"]++; }
     void HandEnds(const HandResult& result, Finish goOn) override {
         CheckPoints();
         EXPECT_EQ(result.points.size(), hand->AllPlayer().size());
