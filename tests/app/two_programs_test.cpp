@@ -133,6 +133,15 @@ TEST_F(TwoPrograms, OneServerServesAFileWhileCommandsStillReachIt) {
     EXPECT_NO_THROW(ServerProcess(folder, {}).Ask());
 }
 
+// A copy of the file that is put back later would meet the log.
+TEST_F(TwoPrograms, ASharedServerThatIsStoppedLeavesNoLog) {
+    ServerProcess server(folder, {"--for-game=0"});
+    for (int line = 0; line < 2; line++) server.Ask();
+    server.Signal(SIGTERM);
+    EXPECT_EQ(server.End(), SIGTERM);
+    EXPECT_FALSE(std::filesystem::exists(folder / "server.db-wal"));
+}
+
 TEST_F(TwoPrograms, ServersSideBySideFindPortsOfTheirOwnUnlessToldWhichToTake) {
     const TestFolder another, third;
     ServerProcess first(folder, {"--for-game=0"}), second(another, {"--for-game=0"});
