@@ -354,6 +354,13 @@ TEST_F(WindowTest, RunsOnADisplay) {
     SDL_SetWindowSize(real, 450, 800);
     while (!stage.IsPortrait()) window.Frame();
     EXPECT_TRUE(isShown());
+
+    for (const bool upright : {true, false}) {  // it opens in the shape of a layout that is forced
+        Stage other;
+        other.ForceLayout(upright ? Stage::Layout::Portrait : Stage::Layout::Landscape);
+        const Window opened(other, "test", 800, 450);
+        EXPECT_EQ(other.WindowSize().y > other.WindowSize().x, upright);
+    }
 }
 
 TEST_F(WindowTest, SoundsEndInTheirTime) {
