@@ -24,8 +24,8 @@ const std::vector<int>& KeySet() {
         std::vector<int> all;
         constexpr struct {
             int first, count;
-        } blocks[] = {
-            {0, 76}, {900, 4}, {1001, 3}, {1101, 7}, {1200, rules::YakuNameLength}, {1300, rules::YakuManNameLength}};
+        } blocks[] = {{0, int(RecordType::Length)},    {900, 4}, {1001, 3}, {1101, 7}, {1200, rules::YakuNameLength},
+                      {1300, rules::YakuManNameLength}};
         for (const auto& [first, count] : blocks)
             for (int index = first; index < first + count; index++) all.push_back(index);
         return all;

@@ -93,6 +93,7 @@ enum class RecordType {
     nowRenshoPoint,
     bestRensho,
     bestRenshoPoint,
+    Length,  // of what is counted above; a new counter goes before it
 
     // Starts of blocks, to which UpdateKeyOption adds an index
     userYakuFanIndexStart = 900,  // Fan
