@@ -43,7 +43,9 @@ void ChallengeWindow::OnCreated() {
 
 void ChallengeWindow::AddFoot() {
     Row& foot = Content().Add<Row>(theme::gap);
-    foot.Add<Text>(Grow(), theme::small, "チャレンジはオンライン対局で進みます（友達対局を除く）");
+    foot.Add<Text>(
+        Grow(), theme::small,
+        "オンライン対局で進みます（友達対局を除く）。\n報酬は、次のチャレンジに替わる前に、ここで受け取れます。");
     if (!ui::StoreOf(*this).debug.debugMode) return;
     debugButton = &ui::AddSignButton(foot, "tool");
     debugButton->clicked.Subscribe(*this, [this] {
