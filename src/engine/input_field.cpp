@@ -160,6 +160,10 @@ void InputField::SetText(std::string_view value) { Replace(0, text.size(), value
 void InputField::Focus() { GetStage().SetFocus(this); }
 
 void InputField::Replace(std::size_t from, std::size_t to, std::string_view with) {
+    if (allChosen) {
+        from = 0;
+        to = text.size();
+    }
     const std::string old = text;
     text.erase(from, to - from);
     caret = from;
@@ -224,10 +228,7 @@ void InputField::OnFocus(bool has) {
 void InputField::OnText(std::string_view typed) {
     composition.clear();
     compositionCaret = markEnd = 0;
-    if (allChosen)
-        Replace(0, text.size(), typed);
-    else
-        Replace(caret, caret, typed);
+    Replace(caret, caret, typed);
 }
 
 void InputField::OnComposition(std::string_view composed, int cursor, int marked) {
@@ -258,41 +259,31 @@ void InputField::MoveCaret(const Key& key) {
         case Key::Home: caret = IndexAt({0, middle.y}); break;
         default: caret = IndexAt({Unbounded, middle.y});
     }
+    allChosen = false;
     ShowCaret();
 }
 
 void InputField::OnKey(const Key& key) {
     if (!composition.empty()) return;  // the input method has the keys
-    const bool all = std::exchange(allChosen, false);
     switch (key.code) {
         case Key::Enter:
             if (lines <= 1) {
                 GetStage().SetFocus(nullptr);
                 return entered.Send();
             }
-            if (all)
-                Replace(0, text.size(), "\n");
-            else
-                Replace(caret, caret, "\n");
+            Replace(caret, caret, "\n");
             break;
         case Key::Escape:
             cancelling = lines <= 1;  // a letter is too much to lose to one key
             if (cancelling) SetText(before);
             GetStage().SetFocus(nullptr);
             break;
-        case Key::Tab: FocusBeside(key.shift ? -1 : 1); break;
-        case Key::Backspace:
-            if (all)
-                Replace(0, text.size(), "");
-            else
-                Replace(Before(text, caret), caret, "");
+        case Key::Tab:
+            allChosen = false;  // also if no other field takes the focus
+            FocusBeside(key.shift ? -1 : 1);
             break;
-        case Key::Delete:
-            if (all)
-                Replace(0, text.size(), "");
-            else
-                Replace(caret, After(text, caret), "");
-            break;
+        case Key::Backspace: Replace(Before(text, caret), caret, ""); break;
+        case Key::Delete: Replace(caret, After(text, caret), ""); break;
         case Key::Left:
         case Key::Right:
         case Key::Up:
@@ -301,9 +292,9 @@ void InputField::OnKey(const Key& key) {
         case Key::End: MoveCaret(key); break;
         case Key::SelectAll: allChosen = !text.empty(); break;
         case Key::Cut:
-            if (all) Replace(0, text.size(), "");
+            if (allChosen) SetText("");
             break;
-        default: allChosen = all;
+        default: break;
     }
 }
 

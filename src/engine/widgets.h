@@ -195,7 +195,7 @@ protected:
     void OnKey(const Key& key) override;
 
 private:
-    void Replace(std::size_t from, std::size_t to, std::string_view with);
+    void Replace(std::size_t from, std::size_t to, std::string_view with);  // or all, if all is chosen
     void FocusBeside(int steps);
     void MoveCaret(const Key& key);
     void ShowCaret();

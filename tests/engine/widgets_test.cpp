@@ -120,6 +120,10 @@ TEST_F(Widgets, InputFieldTakesWhatIsTypedAndComposed) {
     stage.Press({Key::SelectAll});
     stage.Text("別");
     EXPECT_EQ(field.GetText(), "別");
+    stage.Press({Key::SelectAll});
+    stage.Press({Key::End});  // nothing is chosen any more
+    stage.Text("々");
+    EXPECT_EQ(field.GetText(), "別々");
     stage.Press({Key::Escape});
     EXPECT_EQ(cancelled, "麻x雀123");
     EXPECT_EQ(field.GetText(), "麻x雀123");
