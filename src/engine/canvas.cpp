@@ -58,7 +58,8 @@ raster::Area Canvas::AreaOf(std::size_t cell) const {
 }
 
 void Canvas::Add(Stroke stroke, const raster::Area& clip, Picture picture, const raster::Area& solid) {
-    const raster::Area area = clip.Common({0, 0, shown.w, shown.h});
+    const raster::Area bounds = std::visit([](const auto& s) { return s.Bounds(); }, stroke);
+    const raster::Area area = bounds.Common(clip).Common({0, 0, shown.w, shown.h});
     if (area.Empty()) return;
     std::uint64_t digest = std::visit([](const auto& s) { return DigestOf(s); }, stroke) + stroke.index();
     if (picture) digest = Digest(digest, picture->id);

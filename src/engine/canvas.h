@@ -15,6 +15,7 @@ public:
     struct Copy {  // of another canvas of the same size, as it is after its End
         const Canvas* from;
         int alpha;  // up to 256
+        raster::Area Bounds() const { return {0, 0, from->shown.w, from->shown.h}; }
     };
     using Stroke = std::variant<raster::Blit, raster::Quad, raster::Box, raster::Shade, raster::Path, Copy>;
 
