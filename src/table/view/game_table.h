@@ -89,6 +89,7 @@ private:
         bool river;
         int owner;
         TileBox* box;
+        bool gone = false;  // only within LayVisible
     };
     void Clear();
     void LayAll(float seconds = 0);
