@@ -89,8 +89,6 @@ void PrintHelp() {
         }
 }
 
-volatile std::sig_atomic_t endedBy = 0;  // a signal
-
 void PrintLines(std::string_view text) { fmt::print("{}{}", text, text.empty() || text.ends_with('\n') ? "" : "\n"); }
 
 server::Time Now() { return std::chrono::system_clock::now(); }
@@ -120,6 +118,8 @@ auto Listen(const Start& start, const std::optional<int>& asked, int usual, cons
         return on(0);
     }
 }
+
+volatile std::sig_atomic_t endedBy = 0;  // a signal
 
 // Every request is a transaction of its own, so a signal may end it at any moment.
 void Serve(server::Server& server, const Start& start) {
