@@ -54,6 +54,19 @@ void SpareTheFinger(Object& opened) {
     opened.Start(AfterReal(theme::aiming, [&opened] { opened.inert = false; }));
 }
 
+void TakeNoTouchUntilRead(Button& answer) {
+    answer.Start([](Button& waiting) -> Routine {
+        waiting.inert = true;
+        waiting.interactable = false;
+        for (float quiet = 0; quiet < 1;) {
+            co_await NextFrame();
+            quiet = waiting.GetStage().PointerWentDown() ? 0 : quiet + waiting.GetClock().RealDelta();
+        }
+        waiting.inert = false;
+        waiting.interactable = true;
+    }(answer));
+}
+
 void StepsAside::OnLateFrame() {
     const float before = aside, step = GetClock().RealDelta() / theme::quick;
     aside = std::clamp(aside + (FrontDialog(*this) == &GetObject() ? -step : step), 0.f, 1.f);

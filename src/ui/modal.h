@@ -33,6 +33,9 @@ private:
 
 // For what opens by itself: a finger that was already on its way to what lies there touches nothing.
 void SpareTheFinger(engine::Object& opened);
+// For what can't be taken back: whoever goes on pressing at one spot has not read the question. The answer is dim, and
+// takes no touch, until nobody has pressed for a second.
+void TakeNoTouchUntilRead(engine::Button& answer);
 
 // On a dialog that others open over, or on it as its children: it can't be seen meanwhile, so that no frame sticks out
 // behind another.

@@ -163,6 +163,7 @@ TEST_P(SettingScreen, EverythingGoesBackToItsDefault) {
     Touch(Show("ドラ"));
     Show("frameRate");
     Touch(Scene().Need("初期設定に戻す"));
+    Run(1);
     Touch(Scene().Need("戻す"));
     Run(3);
     EXPECT_EQ(Store().settings.GetInheritanceString(), defaults);

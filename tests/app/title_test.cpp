@@ -257,6 +257,25 @@ TEST(InterruptedMatch, OfATournamentKeepsThePlayerFromNothingWithoutAServer) {
     EXPECT_EQ(server.Sent(TournamentPost).size(), 2u);
 }
 
+// In an upright window, what gives it up opens by itself where it is resumed.
+TEST(InterruptedMatch, IsNotGivenUpByPressesThatWantItBack) {
+    const TestFolder folder;
+    ScriptedTournament tournament;
+    Program program(folder, true);
+    program.store.features.tournament = &tournament;
+    Interrupt(program, 12);
+    const std::string saved = program.store.saveData.restartHalfwayData;
+    const auto& resume = program.stage.Scene().Need("resume");
+    const engine::Point at = resume.CanvasCentre() - engine::Point{resume.Size().x / 4, 0};
+    for (int press = 0; press < 8; press++) {
+        if (press == 3) tournament.answer(false);
+        program.finger.click(at);
+        program.Run(0.4);
+    }
+    EXPECT_TRUE(program.Says("今は再開できません"));
+    EXPECT_EQ(program.store.saveData.restartHalfwayData.Get(), saved);
+}
+
 TEST(InterruptedMatch, ThatCannotBeReadIsDropped) {
     const TestFolder folder;
     Program program(folder);

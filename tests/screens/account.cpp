@@ -50,6 +50,7 @@ const List list{
     {"account_delete",
      [](Visit& visit) {
          app::Program& game = AtPanel(visit, "アカウントを削除");
+         game.Run(1);  // a red button waits until its question has been read
          visit.Look("asks");
          game.Tap("削除する");
          game.Tap("閉じる");

@@ -93,6 +93,7 @@ const List list{
                                                  {"trash", "delete_graph", "キャンセル"},
                                                  {"tool", "debug", "閉じる"}}) {
              game.Tap(open);
+             game.Run(1);
              visit.Look(name);
              game.Tap(close);
          }

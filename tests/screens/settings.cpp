@@ -14,6 +14,7 @@ const List list{
              visit.Look(std::to_string(++number));
          }
          game.Tap("初期設定に戻す");
+         game.Run(1);
          visit.Look("reset");
          game.Tap("キャンセル");
          game.Tap("ルール");

@@ -50,6 +50,7 @@ void SavedTournament(Visit& visit) {
     Lent tournament(game);
     app::Interrupt(game, 103);
     const auto look = [&](const char* what, const char* close) {
+        game.Run(1);
         visit.Look(what);
         game.Tap(close);
     };

@@ -24,7 +24,7 @@ void AddGivingUp(ui::Dialog& dialog, const char* warning, Actor& owner, std::fun
     box.Add<Text>(theme::small.In(theme::loss).Bold(), "再開しない場合");
     box.Add<Text>(theme::body, warning);
     dialog.AddCloseSign();
-    dialog.AddButton("再開しない", theme::win, owner, std::move(giveUp));
+    ui::TakeNoTouchUntilRead(dialog.AddButton("再開しない", theme::win, owner, std::move(giveUp)));
 }
 
 // In one step for the disk.
