@@ -225,6 +225,7 @@ void UserSide::AskAgariDome(const std::string& text) {
     dialog.AddButton("対局を終える", theme::primary, *this, [this] {
         if (player) player->DecideAgariDome(true);
     });
+    for (Button* answer : dialog.Buttons().All<Button>()) ui::TakeNoTouchUntilRead(*answer);
 }
 
 void UserSide::RaiseHai(rules::HaiData* hai, bool) {

@@ -100,5 +100,32 @@ TEST(LateTap, ThatBeganBeforeTheDrawOnlySelects) {
     }
 }
 
+// Whoever hurries a word goes on tapping for a moment after it has gone.
+TEST(LateTap, ThatHurriesAWinDoesNotAnswerWhetherTheMatchEnds) {
+    for (const bool portrait : {true, false})
+        for (const char* button : {"続ける", "対局を終える"})
+            for (const double pause : {0.2, 0.3, 0.4, 0.5, 0.6}) {
+                ShownWin shown("234567m345p3488s tsumo=5s");
+                shown.stage.SetWindowSize(portrait ? 450 : 800, portrait ? 800 : 450);
+                Player& user = *shown.table.Controls().User();
+                std::optional<bool> ends;
+                const auto ask = [&] { user.JudgeAgariDome(0, [&](bool stop) { ends = stop; }); };
+                ask();
+                shown.Wait(2);
+                const engine::Point at = shown.stage.Scene().Need(button).CanvasCentre();
+                shown.stage.Click(at);
+                EXPECT_TRUE(ends.has_value()) << "whoever has read it can answer";
+
+                shown.Wait(1);
+                ends.reset();
+                shown.table.ShowWord("tsumo", user, nullptr, ask);
+                for (int tap = 0; tap < 8; tap++) {
+                    shown.Wait(pause);
+                    shown.stage.Click(at);
+                }
+                EXPECT_FALSE(ends.has_value()) << button << ", a tap each " << pause << " s";
+            }
+}
+
 }  // namespace
 }  // namespace table
