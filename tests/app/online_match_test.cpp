@@ -10,6 +10,7 @@
 #include "table/view/reach_info_dialog.h"
 #include "table/view/staged_table.h"
 #include "ui/dialog.h"
+#include "ui/notice_dialog.h"
 
 namespace app {
 namespace {
@@ -181,6 +182,33 @@ TEST(OnlineTable, WhoLooksSomethingUpBetweenTwoHandsSitsAtTheTableForTheNext) {
         ASSERT_TRUE(game.Await([&] { return game.Hand() && !game.Hand()->KyokuEnd(); }));
         game.Run(0.5);
         EXPECT_TRUE(sight::FindReachable(game.stage, opening));
+    }
+}
+
+TEST(OnlineTable, WhoReadsTheHelpIsToldOnceOfEachTurnThatNoAidPlays) {
+    TestServer server;
+    const TestFolder folder;
+    Program game(folder, {.server = &server});
+    GoToTable(game, online::Friends(true, {}, 3));
+    int told = 0;
+    game.stage.Shared<ui::NoticeDialog>().shown.Subscribe(
+        game.current, [&](std::string_view text) { told += text == "あなたの番です"; });
+    const auto user = [&] { return game.stage.Scene().Get<table::GameTable>()->Controls().User(); };
+    ASSERT_TRUE(game.Until([&] { return game.Hand() && user()->Offered(rules::NakiType::Reach); }));
+    game.Run(1);
+    game.Tap("help");
+    user()->SetDahai(table::EagerHead{*user()}.DaHai());  // the hand is ready then
+    const auto toldInATurn = [&] {
+        const int before = told;
+        const std::size_t discards = user()->Kawa().size();
+        EXPECT_TRUE(game.Await([&] { return user()->Kawa().size() > discards; }));
+        return told - before;
+    };
+    EXPECT_EQ(toldInATurn(), 0) << "who opens it in the own turn knows";
+    for (const bool aid : {false, true, false}) {
+        if (aid != user()->AutoTsumogiri()) user()->AutoTsumogiriChange();
+        ASSERT_EQ(user()->AutoTsumogiri(), aid);
+        EXPECT_EQ(toldInATurn(), !aid);
     }
 }
 

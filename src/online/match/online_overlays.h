@@ -19,6 +19,7 @@ public:
     OnlineOverlays(OnlineMatch& m, table::GameTable& t);
 
 protected:
+    void OnStart() override { Start(CallBackToTheTable()); }
     void OnLateFrame() override;
 
 private:
@@ -32,6 +33,7 @@ private:
         engine::Object* spinner;
         engine::Text* text;
     };
+    engine::Routine CallBackToTheTable();
     void ShowDialog(const std::string& title, const std::string& words, bool busy);
 
     OnlineMatch& match;
