@@ -29,6 +29,7 @@ struct Person : UserControls {
     void CloseMentsuSelect() override { decide = nullptr; }
     void AskAgariDome(const std::string&) override { player->DecideAgariDome(true); }
 
+    void ReachInfoButton(bool shown) override { waitsOnOffer = shown; }
     bool MayDiscard() const {
         return player->PlayerDahaiActive() && player->GetDaHaiSelectState() &&
                player->table.match.currentPlayer == player;
@@ -72,6 +73,7 @@ struct Person : UserControls {
     int opened = 0;
     engine::Routines routines;
 
+    bool waitsOnOffer = false;
 private:
     static engine::Routine Live(std::function<void()> everyFrame) {
         for (;;) {

@@ -233,6 +233,29 @@ TEST(Player, ALessonMayLeaveTheDiscardToTheUser) {
     }
 }
 
+TEST(Player, WhoComesBackInTheOwnTurnMayLookAtTheWaits) {
+    const auto runUntilReady = [](UserTable& user) {
+        user.table.Start();
+        return user.table.clock.RunUntil([&] {
+            Person& person = user.person;
+            if (!person.player || person.player->table.Replaying()) return false;
+            if (person.MayDiscard() && person.player->LastShanten() == 0) return true;
+            if (person.buttons.empty())
+                person.ActLike<EagerHead>();
+            else
+                person.player->Decide(NakiType::AfterNakiPass);
+            return false;
+        });
+    };
+    UserTable left(1), back(1);
+    left.table.NewMatch();
+    ASSERT_TRUE(runUntilReady(left));
+    ASSERT_EQ(Resume(back.table.match, back.table.store, left.table.store.saveData.restartHalfwayData.Get()), "");
+    ASSERT_TRUE(runUntilReady(back));
+    EXPECT_EQ(back.person.player->Kawa().size(), left.person.player->Kawa().size());
+    for (const UserTable* user : {&left, &back}) EXPECT_TRUE(user->person.waitsOnOffer);
+}
+
 // Taps on the hand in the user's first turn, at given times.
 TEST(Player, DiscardsByTapAsThePlayerHasSetIt) {
     struct Tap {

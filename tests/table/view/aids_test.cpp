@@ -214,6 +214,21 @@ TEST(Aids, CoverNoButtonInEitherLayout) {
 }
 
 TEST(Aids, SwitchesDecideForOneHand) {
+TEST(Aids, TheWaitsOfAHeldTileOutlastThoseOfATap) {
+    ShownWin shown("234567m34p678s22s tsumo=5p");
+    UserSide& controls = shown.table.Controls();
+    Player& user = *controls.User();
+    shown.win.table.match.currentPlayer = &user;
+    user.Tsumo(*std::exchange(user.tsumo, nullptr));
+    StagedSeat{user}.lastShanten = 0;
+    shown.Wait(1);
+    for (const bool held : {true, false}) controls.Need<engine::Button>("reachInfoButton").held.Send(held);
+    shown.Wait(1);
+    shown.stage.PointerDown(controls.Hand().Find(*user.tsumo)->CanvasCentre());
+    shown.Wait(3);
+    EXPECT_TRUE(controls.IsReachInfoOpen());
+}
+
     ShownWin shown("234567m34p678s22s tsumo=5p");
     auto& user = static_cast<Player&>(shown.win.hand->User());
     Object& scene = shown.stage.Scene();
