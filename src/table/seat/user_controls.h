@@ -32,7 +32,6 @@ public:
     // The tile chosen for discard, raised above the hand; null when none is.
     virtual void RaiseHai(rules::HaiData*, bool /*animated*/) {}
     virtual void ReachCancelButton(bool /*shown*/) {}
-    virtual void LifeGauge(bool /*running*/) {}
 
     // Aids
     virtual void AssistChanged() {}

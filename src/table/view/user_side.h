@@ -49,9 +49,6 @@ public:
     void AskAgariDome(const std::string& text) override;
     void RaiseHai(rules::HaiData* hai, bool animated) override;
     void ReachCancelButton(bool shown) override;
-    void LifeGauge(bool running) override {
-        if (!running) CloseMentsuSelect();  // the server has decided
-    }
     void AssistChanged() override;
     bool IsAssistOpen() const;
     bool WaitsCover(engine::Rect onCanvas) const;

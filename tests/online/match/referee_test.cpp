@@ -161,6 +161,70 @@ TEST_F(Alone, WhenTheTimeIsUpTheRaisedTileIsDiscarded) {
     EXPECT_TRUE(raisedGoes(NakiType::Pon));
 }
 
+TEST_F(Alone, WhatTheClockDiscardsStandsRaised) {
+    const auto choose = [this] {
+        me.person.player->SetDahai(me.person.player->teHai[0]);
+        Parlour::Run(0.5);
+    };
+    const struct {
+        const char* after;
+        std::function<void()> happens;
+    } cases[] = {
+        {"a line that stayed broken",
+         [&] {
+             choose();
+             me.line.down = true;
+             me.line.Drop();
+             Parlour::Run(7);
+             me.line.down = false;
+         }},
+        {"a line that broke as it was raised",
+         [&] {
+             me.line.silent = true;
+             choose();
+             me.line.Drop();
+             me.line.silent = false;
+         }},
+        {"the way back from a choice of melds",
+         [&] {
+             choose();
+             me.person.raised = nullptr;  // it lay over the hand
+             me.person.player->NakiCancel();
+         }},
+        {"a call",
+         [&] {
+             const auto offered = [this] { return me.person.player && me.person.player->Offered(NakiType::Pon); };
+             me.plays = [&](table::Person& person) {
+                 if (!offered()) person.ActLike<table::EagerHead>();
+             };
+             ASSERT_TRUE(Until(offered, 600));
+             me.plays = nullptr;
+             me.person.player->Decide(NakiType::Pon);
+             if (me.person.decide) me.person.decide(me.person.melds[0]);
+         }},
+        {"a look at the waits",
+         [&] {
+             ASSERT_TRUE(IsOfferedRiichi());
+             choose();
+             for (const bool open : {true, false}) me.person.player->SetUpReachInfoDialogFromButton(open);
+         }},
+    };
+    for (const auto& [after, happens] : cases) {
+        const auto chooses = [this] { return status.isMyTurn && me.person.player && me.person.MayDiscard(); };
+        ASSERT_TRUE(Until(chooses));
+        happens();
+        ASSERT_TRUE(Until(chooses)) << after;
+        const table::Player& player = *me.person.player;
+        const std::size_t discards = player.Kawa().size();
+        const rules::HaiData* raised = nullptr;
+        ASSERT_TRUE(Until([&] {
+            if (status.isMyTurn) raised = me.person.raised;
+            return player.Kawa().size() > discards;
+        })) << after;
+        EXPECT_EQ(player.Kawa().back().hai, raised) << after;
+    }
+}
+
 TEST_F(Alone, AfterDecliningRiichiThePlayerStillChoosesTheDiscard) {
     ASSERT_TRUE(IsOfferedRiichi());
     table::Player& player = *me.person.player;

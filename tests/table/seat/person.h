@@ -18,6 +18,7 @@ struct Person : UserControls {
         player = &p;
         buttons.clear();
     }
+    void RaiseHai(rules::HaiData* hai, bool) override { raised = hai; }
     void ShowNakiButton(const std::vector<rules::NakiType>& types) override { buttons = types; }
     void HideNakiButton() override { buttons.clear(); }
     void OpenMentsuSelect(const rules::MentsuList& list, rules::NakiType,
@@ -28,8 +29,8 @@ struct Person : UserControls {
     }
     void CloseMentsuSelect() override { decide = nullptr; }
     void AskAgariDome(const std::string&) override { player->DecideAgariDome(true); }
-
     void ReachInfoButton(bool shown) override { waitsOnOffer = shown; }
+
     bool MayDiscard() const {
         return player->PlayerDahaiActive() && player->GetDaHaiSelectState() &&
                player->table.match.currentPlayer == player;
@@ -67,13 +68,14 @@ struct Person : UserControls {
     void Start(std::function<void()> everyFrame) { routines.Start(Live(std::move(everyFrame))); }
 
     Player* player = nullptr;
+    rules::HaiData* raised = nullptr;
     std::vector<rules::NakiType> buttons;
     rules::MentsuList melds;
     std::function<void(const rules::Mentsu&)> decide;
     int opened = 0;
+    bool waitsOnOffer = false;
     engine::Routines routines;
 
-    bool waitsOnOffer = false;
 private:
     static engine::Routine Live(std::function<void()> everyFrame) {
         for (;;) {
