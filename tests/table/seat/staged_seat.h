@@ -10,6 +10,7 @@ struct StagedSeat {
     int& point = seat.point;
     std::vector<KawaHai>& kawa = seat.kawa;
     bool& tenbo1000 = seat.tenbo1000;
+    bool& thisTurnReach = seat.thisTurnReach;
     int& lastShanten = seat.lastShanten;
     std::shared_ptr<rules::TensuInfo>& bestTensuInfo = seat.bestTensuInfo;
 };

@@ -83,6 +83,7 @@ TEST(Aids, WhatItTakesToComeOutOnTop) {
         int points[4];  // the user, then the others as they sit
         int honba, deposits;
         const char* shown;
+        int riichi = -1;  // who declares it with the tile that lies there
     } cases[] = {
         {Fan::Nan,
          1,
@@ -127,6 +128,20 @@ TEST(Aids, WhatItTakesToComeOutOnTop) {
          0,
          "500 - 300以上のツモ和了 ダブル役満以上の放銃をしない ダブル役満以上の放銃をしない "
          "ダブル役満以上の放銃をしない"},
+        {Fan::Ton,
+         0,
+         {25000, 29800, 24000, 24000},
+         0,
+         0,
+         "2100以上のツモ和了 2400以上のロン和了 2900以上のロン和了 2900以上のロン和了",
+         1},
+        {Fan::Ton,
+         0,
+         {30000, 27000, 25000, 18000},
+         0,
+         0,
+         "1500以上のツモ和了 1600以上の放銃をしない 2600以上の放銃をしない 3200以上の放銃をしない",
+         0},
     };
     for (const auto& one : cases) {
         WrittenWin win("234567m34p678s22s tsumo=5p");
@@ -138,6 +153,12 @@ TEST(Aids, WhatItTakesToComeOutOnTop) {
         for (PlayerBase* player : win.hand->AllPlayer()) StagedSeat{* player}.point = one.points[player->position];
         table.match.honba = one.honba;
         table.match.kyotakuPoint = one.deposits;
+        if (one.riichi >= 0) {
+            PlayerBase& declares = *win.hand->DefaultSortPlayer()[std::size_t(one.riichi)];
+            StagedSeat{declares}.thisTurnReach = true;
+            declares.ReachEffect();
+            table.match.kyotakuPoint += 1000;
+        }
         std::string shown;
         for (const std::string& text : GyakutenInfo(*win.hand)) shown += (shown.empty() ? "" : " ") + text;
         std::erase(shown, '\n');
@@ -193,6 +214,21 @@ TEST(Aids, ATapShowsTheWaitsLongEnoughToBeRead) {
     EXPECT_FALSE(controls.IsReachInfoOpen());
 }
 
+TEST(Aids, TheWaitsOfAHeldTileOutlastThoseOfATap) {
+    ShownWin shown("234567m34p678s22s tsumo=5p");
+    UserSide& controls = shown.table.Controls();
+    Player& user = *controls.User();
+    shown.win.table.match.currentPlayer = &user;
+    user.Tsumo(*std::exchange(user.tsumo, nullptr));
+    StagedSeat{user}.lastShanten = 0;
+    shown.Wait(1);
+    for (const bool held : {true, false}) controls.Need<engine::Button>("reachInfoButton").held.Send(held);
+    shown.Wait(1);
+    shown.stage.PointerDown(controls.Hand().Find(*user.tsumo)->CanvasCentre());
+    shown.Wait(3);
+    EXPECT_TRUE(controls.IsReachInfoOpen());
+}
+
 TEST(Aids, CoverNoButtonInEitherLayout) {
     for (const bool portrait : {true, false}) {
         ShownWin shown("234567m34p678s22s tsumo=5p");
@@ -214,21 +250,6 @@ TEST(Aids, CoverNoButtonInEitherLayout) {
 }
 
 TEST(Aids, SwitchesDecideForOneHand) {
-TEST(Aids, TheWaitsOfAHeldTileOutlastThoseOfATap) {
-    ShownWin shown("234567m34p678s22s tsumo=5p");
-    UserSide& controls = shown.table.Controls();
-    Player& user = *controls.User();
-    shown.win.table.match.currentPlayer = &user;
-    user.Tsumo(*std::exchange(user.tsumo, nullptr));
-    StagedSeat{user}.lastShanten = 0;
-    shown.Wait(1);
-    for (const bool held : {true, false}) controls.Need<engine::Button>("reachInfoButton").held.Send(held);
-    shown.Wait(1);
-    shown.stage.PointerDown(controls.Hand().Find(*user.tsumo)->CanvasCentre());
-    shown.Wait(3);
-    EXPECT_TRUE(controls.IsReachInfoOpen());
-}
-
     ShownWin shown("234567m34p678s22s tsumo=5p");
     auto& user = static_cast<Player&>(shown.win.hand->User());
     Object& scene = shown.stage.Scene();
