@@ -135,7 +135,7 @@ void DiaryScreen::Filter() {
 
 void DiaryScreen::OpenBackupDialog() {
     ui::Dialog& dialog = ui::OpenMessage(*this, "日記のバックアップ",
-                                         "日記をサーバーに保存します。\n引き継ぎコードを発行するときにも保存します。");
+                                         "日記をサーバーに保存します。\nゲームを離れるときにも、自動で保存します。");
     const data::DateTime last = Diary().LastBackupDateTime();
     ui::AddValueRow(dialog.Content(), "前回の保存", last == data::UnsetDateTime ? "なし" : BackupDateText(last));
     dialog.AddCloseButton("キャンセル");

@@ -399,6 +399,9 @@ TEST(Backup, IsMadeOnceOnLeavingAndAwaitedAtTheEnd) {
     Program program(folder);
     for (int event = 0; event < 2; event++) program.stage.inBackground = true;
     EXPECT_EQ(program.server.Sent(api::Save::SetUserSave).size(), 1u);
+    program.Run(0.1);
+    EXPECT_EQ(program.server.Sent(api::Diary::SaveDiaryData),
+              (Forms{{{"generate_id", program.Id()}, {"data", program.store.diary.ToSaveString()}}}));
     program.server.silent = true;
     program.stage.Quit();
     program.Run(1);
@@ -494,9 +497,6 @@ TEST(Deletion, EndsEveryLaterStart) {
     EXPECT_TRUE(server.requests.empty()) << "nothing more is told of the player";
 }
 
-TEST(Deletion, IsNoFailureWhereOnlyItsReplyIsLost) {
-    const struct {
-        const char* what;
 // Whoever sees nothing happen presses again. In a wide window the way to the question lies under 決定, and so does the
 // question's red button.
 TEST(Deletion, IsNotAgreedToByPressesMeantForTheName) {
@@ -516,6 +516,9 @@ TEST(Deletion, IsNotAgreedToByPressesMeantForTheName) {
         }
 }
 
+TEST(Deletion, IsNoFailureWhereOnlyItsReplyIsLost) {
+    const struct {
+        const char* what;
         std::function<void(TestServer&)> fault;
         const char* says;
     } cases[] = {

@@ -74,8 +74,9 @@ struct Exception {
     std::string_view request;
 };
 constexpr Exception rightly[] = {
-    // The next time that the game is left, it is made again.
-    {"server's backups", api::Save::SetUserSave.path},
+    // The next time that the game is left, they are made again. The last key has the time of the diary's.
+    {"server's (backups|diaries)|kr5GPUGspZRjsxAVNC4ktNUYwYxrzNRe", api::Save::SetUserSave.path},
+    {"server's diaries|kr5GPUGspZRjsxAVNC4ktNUYwYxrzNRe", api::Diary::SaveDiaryData.path},
     // The list is asked for at each start.
     {"AdManager.LastData", api::Ad::GetAdList.path},
     // Analytics count by the server's time.

@@ -10,6 +10,7 @@
 #include "economy/challenges/challenge.h"
 #include "engine/scene_change.h"
 #include "net/player.h"
+#include "records/calls.h"
 #include "ui/dialog.h"
 #include "ui/main_manager.h"
 #include "ui/scenes.h"
@@ -90,7 +91,12 @@ void DeviceChengeController::RecordSaveServer(Result result) {
                 result(false);
         });
     net::Post(*this, api::Save::SetUserSave, net::PlayerForm(*this, BackupSet(ui::StoreOf(*this))),
-              [result](const auto& reply) { result(reply.has_value()); });
+              [this, result](const auto& reply) {
+                  if (reply)
+                      records::SaveDiaryDataToServer(*this, result);
+                  else
+                      result(false);
+              });
 }
 
 void DeviceChengeController::GetUserRestore(Result result) {
