@@ -102,6 +102,22 @@ TEST(ChallengeSets, PayOnceAndDoubleUnderTheBoost) {
     }
 }
 
+TEST(SeasonPass, DoublesTheWholeMatchThatBeganUnderTheBoost) {
+    Regular player;
+    const auto earns = [&player, entry = Entry{.generateId = player.id}](std::chrono::seconds lasts) {
+        const int had = player.Has(11);
+        Stake stake;
+        player.As([&](Call& call) { stake = BookStart(call, entry); });
+        player.server.ahead += lasts;
+        player.As([&](Call& call) { BookEnd(call, entry, stake, {.rank = 4}); });
+        return player.Has(11) - had;
+    };
+    const int plain = earns(0s);
+    player.As([](Call& call) { Grant(call, RewardType::RPUpTimeTicket, 60); });
+    EXPECT_EQ(earns(1h), 2 * plain);
+    EXPECT_EQ(earns(0s), plain);
+}
+
 TEST(LoginBonus, ComesWithEachDaysFirstMatchAndGoesRoundInSevenDays) {
     Regular player;
     for (int day = 0; day < 8; day++, player.server.ahead += 48h) {

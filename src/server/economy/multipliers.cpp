@@ -25,10 +25,11 @@ void Raise(Call& call, const Entry& entry, Stake& stake) {
     const auto event = RunningEvent(call);
     if (!event || event->id != entry.magnificationId || stake.free || FreePlaysLeft(call, entry.gameType) > 0) return;
     for (const wire::MstMagnicationDto& row : wire::DefaultMultipliers)
-        if (row.type == int(entry.gameType) && row.rate == entry.magnificationRate)
-            stake = {.cost = row.bet,
-                     .coins = {row.coin_1, row.coin_2, row.coin_3, row.coin_4},
-                     .magnificationRate = row.rate};
+        if (row.type == int(entry.gameType) && row.rate == entry.magnificationRate) {
+            stake.cost = row.bet;
+            stake.coins = {row.coin_1, row.coin_2, row.coin_3, row.coin_4};
+            stake.magnificationRate = row.rate;
+        }
 }
 
 }  // namespace
