@@ -92,6 +92,8 @@ TEST(ServerShops, AMembershipIsToldUntilTheHomeHasLoadedRenewedAndEnds) {
     customer.server.Run({"member", "1", "1"});
     customer.server.ahead += std::chrono::days(29);
     EXPECT_EQ(customer.Ask(api::Online::GetOnline).HanchanData.vip, 1) << "after a lapse it begins anew";
+    customer.server.ahead += std::chrono::days(1) + std::chrono::minutes(30);
+    EXPECT_EQ(customer.Ask(api::Online::GetOnline).HanchanData.vip, 1) << "until midnight of the day that is shown";
 }
 
 }  // namespace
