@@ -197,15 +197,18 @@ TEST_F(WindowTest, WhatAFieldHasKeptOfACompositionComesToNoOther) {
 TEST_F(WindowTest, TheSecondOfTwoQuickClicksReachesOnlyWhatTheFirstHit) {
     Stage stage;
     std::string heard;
-    for (const char* name : {"pass ", "cancel "}) {
+    for (const char* name : {"pass ", "next ", "next "}) {
         Button& button = stage.Scene().Add<Button>(name, Both({0, 0, 100, 50}), ButtonStyle{});
         button.clicked.Subscribe(button, [&heard, &button] {
             heard += button.name;
-            if (button.name == "cancel ") button.Destroy();
+            if (button.name == "next ") button.Destroy();
         });
     }
     Window window(stage, "test", 800, 450);
-    const auto clickTwice = [&] {
+    double last = 0;
+    const auto clickTwice = [&](double later) {  // than the last time, however long its frame took
+        stage.clock.Miss(last + later - stage.clock.Uptime());
+        last = stage.clock.Uptime();
         for (const int x : {400, 402}) {
             Mouse(SDL_MOUSEBUTTONDOWN, x, 225);
             Mouse(SDL_MOUSEBUTTONUP, x, 226);
@@ -213,9 +216,10 @@ TEST_F(WindowTest, TheSecondOfTwoQuickClicksReachesOnlyWhatTheFirstHit) {
         window.Frame();
         return std::exchange(heard, "");
     };
-    EXPECT_EQ(clickTwice(), "cancel ");
-    stage.clock.Step(0.3);
-    EXPECT_EQ(clickTwice(), "pass pass ");
+    EXPECT_EQ(clickTwice(0), "next ");
+    EXPECT_EQ(clickTwice(0.3), "next ") << "who goes on may do it quickly";
+    EXPECT_EQ(clickTwice(0.4), "") << "a button of another name needs more time";
+    EXPECT_EQ(clickTwice(0.1), "pass pass ");
 }
 
 // The focus comes before the click or after it, as the desktop likes.
