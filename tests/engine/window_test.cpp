@@ -307,6 +307,29 @@ TEST_F(WindowTest, FillsTheScreenAndGoesBack) {
     EXPECT_FALSE(isFullAfter(SDLK_RETURN, KMOD_LALT));
 }
 
+TEST_F(WindowTest, TakesTheShapeOfTheLayoutThatIsChosen) {
+    Stage stage;
+    Window window(stage, "test", 640, 360);
+    const auto isUpright = [&] {
+        window.Frame();
+        int wide, high;
+        SDL_GetWindowSize(Real(), &wide, &high);
+        return high > wide;
+    };
+    stage.ForceLayout(Stage::Layout::Portrait);
+    ASSERT_TRUE(isUpright());
+    stage.ForceLayout(Stage::Layout::ByWindow);
+    EXPECT_TRUE(isUpright());
+    stage.ForceLayout(Stage::Layout::Landscape);
+    ASSERT_FALSE(isUpright());
+    Key(SDLK_F11);
+    window.Frame();
+    stage.ForceLayout(Stage::Layout::Portrait);
+    EXPECT_FALSE(isUpright()) << "it fills the screen";
+    Key(SDLK_F11);
+    while (!isUpright()) std::this_thread::yield();  // once its size stands still
+}
+
 TEST_F(WindowTest, AHeldKeyGoesBackOnlyOneStep) {
     Stage stage;
     int steps = 0;
