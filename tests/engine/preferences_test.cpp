@@ -370,12 +370,10 @@ TEST(Preferences, LoseNothingFlushedInAPowerCutWhateverSyncHasFailed) {
                 }
                 if (saved->Flush()) flushed = round;
                 for (const char* part : {"", "-wal"}) std::ofstream(left + part) << powerCut.files[file + part];
-                const FailingDisk disk = std::exchange(failingDisk, {});
                 const auto found = OpenPreferences(left).preferences;
                 EXPECT_GE(std::atoi(found->GetString("0").c_str()), flushed) << failing << " " << lasts << " " << round;
                 for (int key = 1; key < Keys; key++)
                     EXPECT_EQ(found->GetString(std::to_string(key)), found->GetString("0"));
-                failingDisk = disk;
             }
             EXPECT_EQ(flushed, Rounds);
             failingDisk = {};
