@@ -45,7 +45,7 @@ void ChallengeWindow::AddFoot() {
     Row& foot = Content().Add<Row>(theme::gap);
     foot.Add<Text>(
         Grow(), theme::small,
-        "オンライン対局で進みます（友達対局を除く）。\n報酬は、次のチャレンジに替わる前に、ここで受け取れます。");
+        "オンライン対局で進みます（友達対局を除く）。\n受け取っていない報酬は、次のチャレンジに替わるとなくなります。");
     if (!ui::StoreOf(*this).debug.debugMode) return;
     debugButton = &ui::AddSignButton(foot, "tool");
     debugButton->clicked.Subscribe(*this, [this] {
