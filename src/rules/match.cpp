@@ -12,7 +12,7 @@ ModelTiles::ModelTiles(bool sanma) {
     for (int n = 1; n <= 3; n++) tiles.emplace_back(HaiType::Sangen, n, model);
     for (HaiData& tile : tiles) {
         list.push_back(&tile);
-        byId[std::size_t(tile.id)] = &tile;
+        byId[tile.id] = &tile;
     }
 }
 

@@ -57,7 +57,7 @@ void ItemControllerLimited::Show() {
     const int first =
         across * std::clamp(int(std::floor((Along(*view, view->Position()).y - topPadding) / itemScale)), 0, lastFirst);
     for (int i = 0; i < count; i++) {
-        Row& row = rows[std::size_t(i)];
+        Row& row = rows[i];
         const int shows = first + ((i - first) % count + count) % count;
         row.object->SetActive(shows < max);
         if (shows >= max || row.shows == shows) continue;

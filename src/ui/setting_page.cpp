@@ -49,11 +49,11 @@ SettingRow& SettingPage::AddRule(rules::SettingType type, int index, std::functi
     } else if (texts.size() <= mostSideBySide) {
         row.AddChoices(texts, index).changed.Subscribe(row, change);
     } else {
-        row.SetValue(texts[std::size_t(index)]);
+        row.SetValue(texts[index]);
         row.clicked.Subscribe(row, [&row, type, texts, change, now = std::make_shared<int>(index)] {
             ChooseFromList(row, data::SettingOf(type).label, texts, *now, [&row, texts, change, now](int to) {
                 *now = to;
-                row.SetValue(texts[std::size_t(to)]);
+                row.SetValue(texts[to]);
                 change(to);
             }).Attach<BannerNeighbour>(BannerNeighbour::NeedsWidth);
         });

@@ -154,7 +154,7 @@ TEST(Aids, WhatItTakesToComeOutOnTop) {
         table.match.honba = one.honba;
         table.match.kyotakuPoint = one.deposits;
         if (one.riichi >= 0) {
-            PlayerBase& declares = *win.hand->DefaultSortPlayer()[std::size_t(one.riichi)];
+            PlayerBase& declares = *win.hand->DefaultSortPlayer()[one.riichi];
             StagedSeat{declares}.thisTurnReach = true;
             declares.ReachEffect();
             table.match.kyotakuPoint += 1000;
