@@ -1,7 +1,6 @@
 #pragma once
 
 #include <span>
-#include <vector>
 
 #include "cpu/kinds.h"
 #include "rules/decomposition.h"

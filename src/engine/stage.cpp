@@ -58,7 +58,6 @@ void Stage::LayOut() {
 }
 
 void Stage::Finish() {
-    clock.ResumeAtEnd();
     wentDown = false;
     FreeDestroyed();
     preferences->Save();
@@ -210,7 +209,6 @@ Object* Stage::TouchableAt(Point at) {
 }
 
 void Stage::MovePointer(Point at) {
-    pointer.delta = at - pointer.position;
     pointer.position = at;
     pointer.under = Under(at);
 }

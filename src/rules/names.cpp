@@ -1,7 +1,5 @@
 #include "rules/names.h"
 
-#include <array>
-
 namespace rules {
 
 using Names = const std::string[];

@@ -54,24 +54,20 @@ TEST_F(Widgets, ButtonTellsOfTouches) {
 }
 
 TEST_F(Widgets, OneToggleOfAGroupIsOn) {
-    ToggleGroup& group = scene.Attach<ToggleGroup>();
+    scene.Attach<ToggleGroup>();
     Toggle* toggles[3];
     for (int i = 0; i < 3; i++)
         toggles[i] = &scene.Add<Toggle>("t", At(100 + 60.f * float(i), 100, 50, 50), ButtonStyle{}, ButtonStyle{});
     toggles[0]->Add<Object>("mark").Attach<ToggleMark>();
     toggles[0]->on = true;
     stage.Step();
-    EXPECT_EQ(group.Chosen(), toggles[0]);
     EXPECT_TRUE(toggles[0]->Need("mark").IsActive());
     stage.Click({220, 100});
-    EXPECT_EQ(group.Chosen(), toggles[2]);
+    EXPECT_TRUE(toggles[2]->on);
     EXPECT_FALSE(toggles[0]->on);
     EXPECT_FALSE(toggles[0]->Need("mark").IsActive());
     stage.Click({220, 100});
-    EXPECT_EQ(group.Chosen(), toggles[2]);
-    group.allowNone = true;
-    stage.Click({220, 100});
-    EXPECT_EQ(group.Chosen(), nullptr);
+    EXPECT_TRUE(toggles[2]->on);
 }
 
 TEST_F(Widgets, SliderFollowsTheFingerInSteps) {

@@ -16,7 +16,6 @@ struct Entry {
     std::string name;
     data::GameType gameType = data::GameType::Tonpu;
     bool friendRoom = false;
-    int eventId = 0;
     int magnificationId = 0;
     int magnificationRate = 0;
     bool free = false;  // as it was admitted: what has ended since then costs the player nothing
@@ -25,11 +24,8 @@ struct Entry {
 // How a match went for one seat.
 struct Standing {
     struct Win {
-        std::string record;  // the whole hand
         int point = 0;
-        int hanPoint = 0;
         rules::ManganType manganType{};
-        std::vector<rules::MatchedYaku> yaku;
     };
     int seat = 0;
     int rank = 0;   // from 1

@@ -1,7 +1,6 @@
 #include "table/seat/combinations.h"
 
 #include <algorithm>
-#include <array>
 
 #include "rules/hai_utility.h"
 

@@ -23,7 +23,6 @@ public:
         holds = std::move(held);
     }
     double Length() const { return length; }
-    double Time() const { return time; }
     void Skip() { Show(length); }
 
     double speed = 1;

@@ -35,7 +35,6 @@ struct HomeWay {
 
 // The rows of the settlement are all there.
 struct Settlement {
-    const HandResult& result;
     int userRank;            // from 1
     bool rewarded;           // a match against the computer that was played for its own sake
     engine::Object& dialog;  // covers the canvas; what is added to it goes with it

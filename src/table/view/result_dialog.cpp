@@ -1,7 +1,6 @@
 #include "table/view/result_dialog.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "data/store.h"

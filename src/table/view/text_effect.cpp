@@ -1,11 +1,9 @@
 #include "table/view/text_effect.h"
 
 #include <algorithm>
-#include <cmath>
 #include <optional>
 #include <string>
 #include <utility>
-#include <vector>
 
 #include "engine/unicode.h"
 #include "rules/tensu_info.h"

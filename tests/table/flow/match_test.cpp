@@ -46,7 +46,6 @@ TEST(Match, EndsWithRanksUnderAllRules) {
 struct Ending {
     std::vector<int> points;
     std::string log;
-    bool operator==(const Ending&) const = default;
 };
 Ending EndingOf(const MahjongManager& hand) {
     Ending ending{{}, Text(hand.match.playLog)};
