@@ -25,7 +25,7 @@ public:
     // needed.
     void Prepare(std::string_view name, int w, int h);
     // For pictures that are drawn in perspective, where each place needs another size: a little larger than asked, and
-    // taken from one large picture.
+    // all but the largest taken from one large picture.
     Picture GetNear(std::string_view name, int w, int h);
     void NextFrame();
     void DropUnused(long frames = 0);  // what has been asked for neither in this frame nor in so many before
