@@ -74,8 +74,8 @@ TEST(Referee, TakesNoIllegalAction) {
     EXPECT_EQ(tried.size(), 11u);
 }
 
-struct Alone : testing::Test, TableFor {
-    explicit Alone(data::FriendGameSettingData rule = {}) : TableFor(1, rule) {
+struct OnePerson : TableFor {
+    OnePerson() : TableFor(1, data::FriendGameSettingData()) {
         me.room.onActSubject.Subscribe(me.room,
                                        [this](const wire::ActResponse& news) { status = *news.Members[0].gameStatus; });
         me.plays = nullptr;
@@ -102,6 +102,7 @@ struct Alone : testing::Test, TableFor {
     Windowless& me = Seat(0);
     wire::GameStatus status;
 };
+struct Alone : testing::Test, OnePerson {};
 
 TEST_F(Alone, SixTimeOutsInARowUseUpTheReserveAndEndInNoResponse) {
     for (const double seconds : {9.5, 9.5, 3.0, 3.0, 3.0, 3.0}) {
@@ -130,6 +131,26 @@ TEST_F(Alone, WhoPressesInEachTurnStaysHoweverSlowTheHands) {
             ASSERT_TRUE(Until([this] { return !status.isMyTurn; }));
             ASSERT_EQ(status.connectType, ConnectType::Connect) << drawn << turn;
         }
+}
+
+TEST(Referee, TakesForAbsentWhoLeavesTheDiscardToTheClockOnlyIfNothingWasPressed) {
+    const std::tuple<const char*, ConnectType, std::function<void(table::Player&)>> cases[] = {
+        {"nothing", ConnectType::NoResponse, [](auto&) {}},
+        {"pass", ConnectType::Connect, [](auto& player) { player.Decide(NakiType::AfterNakiPass); }},
+        {"riichi, and then not", ConnectType::Connect,
+         [](auto& player) {
+             player.Decide(NakiType::Reach);
+             player.ChengeReach();
+         }},
+    };
+    for (const auto& [pressed, state, press] : cases) {
+        OnePerson table;
+        ASSERT_TRUE(table.IsOfferedRiichi());
+        table.Run(1);
+        press(*table.me.person.player);
+        for (int turn = 0; turn < wire::GameStatus::NoResponseMax; turn++) table.NextTurnTakes();
+        EXPECT_EQ(table.status.connectType, state) << pressed;
+    }
 }
 
 TEST_F(Alone, AStandstillOfTheHubIsNeitherThinkingTimeNorAbsence) {
