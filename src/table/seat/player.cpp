@@ -410,6 +410,8 @@ void Player::ReachInfoDialogUpdate(bool shantenUpdate) {
 
 void Player::SetUpReachInfoDialogFromButton(bool open) {
     reachInfoButtonPushing = open;
+    subDahaiAction.clear();  // who looks at them is there, as who touches a tile
+    if (onlineDahaiSubject) onlineDahaiSubject(daHai);
     if (!open) {
         controls.CloseReachInfo(false);
         RaiseChosen();

@@ -142,6 +142,10 @@ TEST(Referee, TakesForAbsentWhoLeavesTheDiscardToTheClockOnlyIfNothingWasPressed
              player.Decide(NakiType::Reach);
              player.ChengeReach();
          }},
+        {"the waits", ConnectType::Connect,
+         [](auto& player) {
+             for (const bool held : {true, false}) player.SetUpReachInfoDialogFromButton(held);
+         }},
     };
     for (const auto& [pressed, state, press] : cases) {
         OnePerson table;
