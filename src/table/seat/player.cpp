@@ -214,6 +214,7 @@ void Player::ChengeReach() {
         ReachCancel();
     else if (Offered(NakiType::Reach))
         Reach();
+    if (onlinePlayer) PlayerOnlineDahaiSubAction(daHai);  // at once: the time may be nearly up
 }
 
 void Player::Reach() {
@@ -225,7 +226,6 @@ void Player::Reach() {
         daHai = *std::ranges::find_if(all, [](const HaiData* tile) { return !tile->isFixed; });
     }
     SetDahai(daHai);
-    if (onlinePlayer) PlayerOnlineDahaiSubAction(daHai);
     controls.ReachCancelButton(true);
     controls.HideNakiButton();
     Note("naki_reach");
