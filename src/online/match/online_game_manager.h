@@ -103,7 +103,7 @@ private:
     void SetUp(const wire::KyokuInit& init, table::ReproductionKyokuData record, int userIndex);
     void SetUpAgain(const wire::KyokuInit& init, const table::ReproductionKyokuData& record);
     void OnResult(const wire::ResultResponse& result);
-    engine::Routine CountDownToNextKyoku(double seconds);
+    engine::Routine CountDownToNextKyoku(double left);
     void Retry();
     void OnDisconnected(Room::DisconnectType type);
     void OnComeback(const wire::ComebackResult& result);

@@ -226,7 +226,7 @@ void Hub::Answer(Request& request, const Ready& call) {
     if (!place || place.room->Waiting()) return request.Reply(Ready::Reply());
     if (call.requestInit) {
         request.Reply(place.room->StartData(*place.member));
-        place.room->TellOutcome(*place.member);
+        place.room->TellResult(*place.member);
     } else {
         place.room->SetConnectType(*place.member, ConnectType::Ready);
         request.Reply(Ready::Reply());

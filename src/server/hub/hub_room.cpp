@@ -249,20 +249,20 @@ bool HubRoom::BookResults() {
 void HubRoom::EndHand() {
     if (!friendRoom && referee->Settled() && !BookResults()) return;
     Enter(referee->MatchOver() ? Phase::Finished : Phase::BetweenHands);
-    const wire::ResultResponse pause{.Result = "", .NextKyokuWaitTime = float(referee->ReadingTime())};
-    for (const auto& member : members) {
-        if (!member->send || !member->fetched) continue;
-        if (Finished())
-            TellOutcome(*member);
-        else
-            member->send(wire::HubMessage(Receiver::OnResultId, pause));
-    }
+    for (const auto& member : members)
+        if (member->send && member->fetched) TellResult(*member);
 }
 
-void HubRoom::TellOutcome(const Member& member) const {
-    if (!Finished()) return;
-    const auto [text, piggyBank] = member.outcome.value_or(HubAccounts::Outcome());
-    const wire::ResultResponse result{text, 0, true, piggyBank};
+void HubRoom::TellResult(const Member& member) const {
+    wire::ResultResponse result;
+    if (Finished()) {
+        const auto [text, piggyBank] = member.outcome.value_or(HubAccounts::Outcome());
+        result = {text, 0, true, piggyBank};
+    } else if (phase == Phase::BetweenHands && member.fetched) {
+        result = {.Result = "", .NextKyokuWaitTime = float(referee->ReadingTime() - InPhase())};
+    } else {
+        return;
+    }
     member.send(wire::HubMessage(Receiver::OnResultId, result));
 }
 

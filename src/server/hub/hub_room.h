@@ -68,7 +68,7 @@ public:
     void Connect(Member& member, Send send);  // a stream in the place of the last one; none: that has ended
     void SetConnectType(Member& member, wire::ConnectType type);
     wire::KyokuInit StartData(Member& member);
-    void TellOutcome(const Member& member) const;  // if the match is over
+    void TellResult(const Member& member) const;  // of the match, or how long that of a hand still stands
     bool Act(Member& member, std::string_view command);
 
     void Step(double seconds);
