@@ -81,6 +81,7 @@ public:
     std::string label;
     ButtonStyle style;
     bool interactable = true;
+    bool guarded = true;       // from whoever has just pressed something else there: see SecondPress
     Point leastTouch{44, 44};  // fingers need that much, however small the button looks
 
     bool IsHeld() const { return isHeld; }

@@ -14,6 +14,11 @@ void ClickSound::OnCreated() {
     if (auto* on = GetObject().Get<Button>()) on->clicked.Subscribe(*this, [this] { PlaySe(*this, name); });
 }
 
+// Going back costs little, so nobody has to wait for it.
+void BackKey::OnCreated() {
+    if (auto* button = GetObject().Get<Button>()) button->guarded = false;
+}
+
 void BackKey::Press(Stage& stage) {
     const auto all = stage.Scene().All<BackKey>();
     const auto top = std::ranges::find_if(all.rbegin(), all.rend(), &BackKey::IsActive);

@@ -22,6 +22,9 @@ private:
 class BackKey : public engine::Component {
 public:
     static void Press(engine::Stage& stage);
+
+protected:
+    void OnCreated() override;
 };
 
 // Buttons that click: in a row or a column, or at a place of their own.

@@ -108,6 +108,7 @@ void Dropdown::Open() {
 
     auto& cover = scene.Add<Button>("dropdownCover", Place{}, theme::Flat(theme::bare, theme::bare, theme::body));
     list = &cover;
+    cover.guarded = false;  // it only closes
     cover.clicked.Subscribe(*this, [this] { Close(); });
     auto& frame = cover.Add<Panel>("frame",
                                    Both({.x = from.x,

@@ -116,7 +116,7 @@ table::Ways TutorialManager::EndWays() {
     // A match that waits would be overwritten.
     if (ui::SaveDataOf(*this).restartHalfwayData.Get().empty())
         ways.push_back({"rightNowPlay", "すぐに対局", theme::button, [this] { RightNowPlay(); }});
-    if (!last) ways.push_back({"nextTutorial", "次へ進む", theme::button, [this] { NextTutorial(); }});
+    if (!last) ways.push_back({"next", "次へ進む", theme::button, [this] { NextTutorial(); }});
     ways.back().style = theme::primary;
     return ways;
 }

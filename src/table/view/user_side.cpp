@@ -101,6 +101,7 @@ UserSide::UserSide(GameTable& t) : Object("userSide", Place{}), table(t) {
     chooser->cancel->clicked.Subscribe(*this, [this] {
         if (player) player->NakiCancel();
     });
+    for (Button* button : All<Button>()) button->guarded = false;  // the clock runs
 }
 
 void UserSide::Sits(Player& user) {
@@ -157,6 +158,7 @@ void UserSide::ShowNakiButton(const std::vector<NakiType>& offered) {
     const auto add = [this](Place place, const ButtonStyle& style, const char* label, NakiType type) {
         Button& button = ui::AddButton(*buttons, ButtonName(type), place, label, style);
         if (type != NakiType::AfterNakiPass) button.style.label.size = theme::sizeHeading;
+        button.guarded = false;
         button.clicked.Subscribe(*this, [this, type] {
             if (player) player->Decide(type);
         });
