@@ -100,8 +100,7 @@ void Buttons(Object& page) {
     });
     Object& asking = addRow();
     add(asking, "確認", theme::button, [](Object& by) {
-        Confirm(by, "データの削除", "戦績をすべて削除します。\nこの操作は取り消せません。", "削除する", {},
-                &theme::win);
+        ConfirmIrreversible(by, "データの削除", "戦績をすべて削除します。\nこの操作は取り消せません。", "削除する", {});
     });
     add(asking, "入力", theme::button, [](Object& by) { AskForName(by); });
     add(asking, "長文", theme::button, [](Object& by) {

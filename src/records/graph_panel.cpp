@@ -106,8 +106,8 @@ void GraphPanel::OpenDeleteDialog() {
         ui::StoreOf(*this).history.ResetData();
         UpdateGrapth();
     };
-    ui::Confirm(*this, "グラフの削除", "すべての種類のグラフを削除します。\n戦績は削除されません。", "削除する",
-                dataDeleteAndReload, &theme::win);
+    ui::ConfirmIrreversible(*this, "グラフの削除", "すべての種類のグラフを削除します。\n戦績は削除されません。",
+                            "削除する", dataDeleteAndReload);
 }
 
 void GraphPanel::OpenDebugDialog() {

@@ -120,7 +120,7 @@ void RecordScreen::ShowTitle() {
 void RecordScreen::OpenDeleteDialog() {
     const std::string question =
         std::string(kinds[tab].label) + "の戦績をすべて削除します。\n削除した戦績は元に戻せません。";
-    ui::Confirm(*this, "戦績の削除", question, "削除する", [this] { AllSaveDataDelete(); }, &theme::win);
+    ui::ConfirmIrreversible(*this, "戦績の削除", question, "削除する", [this] { AllSaveDataDelete(); });
 }
 
 void RecordScreen::AllSaveDataDelete() {

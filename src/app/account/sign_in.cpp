@@ -71,11 +71,11 @@ Routine SignIn::OfferNewAccount() {
         co_await ui::Calm(*this);
         bool agreed = false;
         const Weak<const Tracked> offer =
-            ui::Confirm(*this, "アカウントが見つかりません",
-                        "このサーバーにはあなたの登録がないため、\nオンライン対局や月例会は使えません。\n\n"
-                        "登録し直しても、戦績・日記・設定は残ります。\nコインや段位は初めからになり、\n"
-                        "元のアカウントには戻れません。",
-                        "登録し直す", [&agreed] { agreed = true; });
+            ui::ConfirmIrreversible(*this, "アカウントが見つかりません",
+                                    "このサーバーにはあなたの登録がないため、\nオンライン対局や月例会は使えません。\n\n"
+                                    "登録し直しても、戦績・日記・設定は残ります。\nコインや段位は初めからになり、\n"
+                                    "元のアカウントには戻れません。",
+                                    "登録し直す", [&agreed] { agreed = true; });
         co_await Gone(offer);
         if (!agreed) co_return;
         isRegistered = co_await ui::WhileLoading<bool>(*this, [this](auto done) { Register(done); });
