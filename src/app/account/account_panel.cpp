@@ -48,6 +48,7 @@ void OpenAccountPanel(Actor& by) {
         AddWay(ways, "引き継ぎコードを発行", "今までの端末で行います", Issue);
         AddWay(ways, "引き継ぎコードを入力", "新しい端末で行います", OpenInheritance);
     }
+    ways.Add(Grow());  // some press on at one spot, which must not lead here and then to the question's red answer
     ui::AddHeading(ways, "退会");
     AddWay(ways, "アカウントを削除", "すべてのデータが消え、元には戻せません", AskForDeletion);
 }
