@@ -202,13 +202,16 @@ void CountLastPlace(data::Store& store, const TournamentGame& game) {
 
 Routine GetsureiKaiPlay(Actor& screen, bool tofuMode) {
     Stage& stage = screen.GetStage();
-    const Tournament& tournament = stage.Shared<Tournament>();
+    auto& tournament = stage.Shared<Tournament>();
     if (tournament.GetsureiKaiJsonData->ban > 0) co_return OpenBanWarning(screen, BanType::Other);
-    const bool useTicket = tournament.Get(tofuMode)->dailyTicket < 1;
-    if (useTicket && net::BalancesOf(screen).Get(wire::TicketOf(tofuMode)).value_or(0) < 1)
+    const auto isFree = [&] { return tournament.Get(tofuMode)->dailyTicket > 0; };
+    // Before a ticket is spent: midnight may have brought free games, and what is held be older.
+    const bool known = isFree() || co_await ui::WhileLoading<bool>(
+                                       screen, [&](auto done) { tournament.GetGetsureiKai(std::move(done)); });
+    if (known && !isFree() && net::BalancesOf(screen).Get(wire::TicketOf(tofuMode)).value_or(0) < 1)
         co_return screen.GetStage().Shared<TournamentPlugs>().openTicketShop(screen);
 
-    if (co_await Enter(screen, tofuMode, useTicket)) co_return BeginGame(screen, tofuMode);
+    if (known && co_await Enter(screen, tofuMode, !isFree())) co_return BeginGame(screen, tofuMode);
     ui::TempDialog::Open(screen, "通信エラー",
                          "対局を開始できませんでした。\n通信環境を確かめて、もう一度お試しください。");
     stage.Shared<Tournament>().GetGetsureiKai({});  // there may be less left to enter with than was thought
