@@ -223,7 +223,9 @@ void BuildPicture(SettingPage& page) {
 void InitializeSetting(Actor& by) {
     ui::ConfirmIrreversible(
         by, "初期設定に戻す",
-        "設定を初めの状態に戻します。\n消していた音も出ます。\n音量と、持ち時間の表示は変わりません。", "戻す", [&by] {
+        "ルール・対戦相手・役・表示・音と画面の設定を\n初めの状態に戻します。消していた音も出ます。\n"
+        "音量と、持ち時間の表示は変わりません。",
+        "戻す", [&by] {
             StoreOf(by).settings.InitializeSetting();
             by.GetStage().Shared<ui::MainManager>().ApplySettings();
             ui::GoTo(by, SceneName::Setting);

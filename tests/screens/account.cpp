@@ -56,6 +56,7 @@ const List list{
          game.Tap("閉じる");
          visit.Look("pending");
          game.server.real.Start(game.server.Now());
+         game.stage.Shared<ui::MainManager>().dataFolder = "/home/suzume/.local/share/ranjaku";
          game.stage.Load(ui::SceneName::AccountRemove);
          visit.Look("done");
      }},
