@@ -93,6 +93,9 @@ endif()
 
 Module(rules)
 Module(engine LIBRARIES sdl2 SDL2_mixer pangocairo fontconfig librsvg-2.0 sqlite3 fmt gstreamer-1.0)
+if(TARGET test_engine)
+    target_link_libraries(test_engine PRIVATE X11)  # to answer a window as a desktop does
+endif()
 Module(data USES engine rules LIBRARIES fmt)
 Module(table FOLDERS table/flow table/record table/seat USES engine rules data)
 Module(cpu USES engine rules data table LIBRARIES fmt)
