@@ -44,7 +44,8 @@ TEST_F(SettingsTest, IgnoresWhatNoRowHolds) {
     preferences.SetInt("HaveTimeGaugeSave", 2);
     EXPECT_FALSE(store.saveData.haveTimeGauge);
     const std::string before = store.settings.GetInheritanceString();
-    store.settings.SetInheritanceString("38ↂ1ↇ-1ↂ1ↇ1ↂ6ↇ0ↂxↇOrientationↂ3ↇnonsenseↇ0ↂ1ↂ1ↇ");
+    store.settings.SetInheritanceString(std::to_string(rules::SettingTypeLength) +
+                                        "ↂ1ↇ-1ↂ1ↇ1ↂ6ↇ0ↂxↇOrientationↂ3ↇnonsenseↇ0ↂ1ↂ1ↇ");
     EXPECT_EQ(store.settings.GetInheritanceString(), before);
 }
 

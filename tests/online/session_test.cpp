@@ -16,7 +16,8 @@ TEST(FriendRule, IsTakenWholeOrNotAtAll) {
     EXPECT_EQ(usual, "0,0,0,0,0,1,1,1,0,1,1,0,0,1,1,1,0,0,0,0,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1");
     FriendGameSettingData rule;
     ASSERT_TRUE(rule.SetStringFormat(" +1 " + rest));
-    for (const std::string& wrong : {usual.substr(2), usual + ",0", std::string(), "x" + rest, "-1" + rest, "2" + rest})
+    const std::string withoutSanma = usual.substr(0, 2 * int(rules::SettingType::Sanma) - 1);  // two characters each
+    for (const std::string& wrong : {withoutSanma, usual + ",0", std::string(), "x" + rest, "-1" + rest, "2" + rest})
         EXPECT_FALSE(rule.SetStringFormat(wrong)) << wrong;
     EXPECT_EQ(rule.GetStringFormat(), "1" + rest);
     EXPECT_EQ(rule.GetGameType(), GameType::Hanchan);
