@@ -32,7 +32,7 @@ void AddToTotals(Call& call, League league, int season, const Standing& standing
 // The gain is told less the stake: the balance that the player remembers is the one before paying.
 wire::OnlineResultJson Reward(Call& call, data::GameType type, const Stake& stake, int rank) {
     Rung rung = RungOf(call.database, call.player, type);
-    const auto place = std::size_t(rank - 1);
+    const int place = rank - 1;
     wire::OnlineResultJson result = rung.Climb(type, rank);
     StoreRung(call.database, call.player, type, rung);
     result.coin = AddCoins(call.database, call.player, stake.coins[place]);

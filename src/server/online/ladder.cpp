@@ -66,7 +66,7 @@ bool Rung::InBeginnersRoom() const { return Grade() < FirstPaidGrade; }
 wire::OnlineResultJson Rung::Climb(GameType type, int rank) {
     const Rung before = *this;
     const std::vector<wire::MstGradeDto> grades = GradesOf(type);
-    const auto from = std::size_t(Grade()), place = std::size_t(rank - 1);
+    const int from = Grade(), place = rank - 1;
     const wire::MstGradeDto& row = grades[from];
     gradePoint = std::max(0, gradePoint + std::array{row.p1, row.p2, row.p3, row.p4}.at(place));
     rate = std::max(0, rate + terms[int(type)].rate[place]);
@@ -76,7 +76,7 @@ wire::OnlineResultJson Rung::Climb(GameType type, int rank) {
             .gradePoint = gradePoint,
             .getGradePoint = gradePoint - before.gradePoint,
             .needGradePoint = grades[from + 1].active ? std::max(0, row.need - gradePoint) : 0,
-            .prevGrade = int(from),
+            .prevGrade = from,
             .grade = Grade(),
             .rank = rank};
 }

@@ -25,7 +25,7 @@ void MahjongManager::Pay(const std::vector<int>& change) {
     result.kyotakuPoint = match.kyotakuPoint;
     for (PlayerBase* player : screen) {
         if (!player) continue;
-        const std::size_t i = std::size_t(player->index);
+        const int i = player->index;
         result.points.push_back({player, player->Point(), change[i]});
         player->Pay(change[i]);
         match.playerPoint[i] = player->Point();

@@ -52,7 +52,7 @@ void MahjongManager::SetUpSeats() {
     const std::vector<Placing> placings = Placings();
     int level = int(SettingType::Player1_CPULevel);
     for (PlayerBase* player : players) {
-        const std::size_t i = std::size_t(player->index);
+        const int i = player->index;
         std::unique_ptr<AIParameters> aIParameters;
         SeatSetup setup{.playerName = GetGameUserName(record.userName[i]),
                         .userIcon = IconOf(*player),
@@ -72,7 +72,7 @@ void MahjongManager::SetUpSeats() {
 }
 
 int MahjongManager::IconOf(const PlayerBase& player) const {
-    const std::size_t i = std::size_t(player.index);
+    const int i = player.index;
     if (const int recorded = match.reproduction.userIcon[i]; recorded > 0 || match.OnlineMode()) return recorded;
     if (!match.userIcon.empty()) return match.userIcon[i];
     if (Replaying()) return 0;
