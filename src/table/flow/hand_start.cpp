@@ -156,7 +156,7 @@ void MahjongManager::HaiPai() {
         if (player->fan == Fan::Ton) SetCurrentPlayer(*player);
     }
     match.turn = int(yama.size()) - MatchState::WanPai;
-    dealt = true;
+    phase = Phase::Play;
     CheckInvariants();
     view.Dealt();
     if (match.HanShibari() && match.honba >= 5) Toast(std::to_string(match.honba) + "本場です\n二翻縛りが有効です");
