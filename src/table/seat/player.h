@@ -81,7 +81,6 @@ private:
     void ForgetTaps();
     bool MayCommit() const;
     void Commit();
-    void Raise(rules::HaiData* hai, bool animated = true);
     void RaiseChosen();
     void SelectionUpdate();
     void Note(const char* marker);
