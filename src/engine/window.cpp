@@ -132,6 +132,7 @@ struct Window::Inside {
     SDL_Renderer* renderer = nullptr;  // on Wayland, where a window's surface has only one pixel for each point
     SDL_Texture* texture = nullptr;
     SDL_Point usual{};          // its size when wide, on a small display
+    int given = 0;              // the width that the game last gave it, in points
     int width = 0, height = 0;  // of the window, in pixels
     bool stale = true;          // what the window shows is lost
     bool maximized = false;     // before it became full screen
@@ -405,6 +406,11 @@ static SDL_Rect FirstPlace(Stage& stage, int width, int height, int display = 0)
 // The chosen layout's, where the window is. A full or maximised one only does so once it is neither any more.
 void Window::Inside::TakeShape() {
     if (!turned || SDL_GetWindowFlags(window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED)) return;
+    // On Wayland nobody hears whether the desktop keeps a window's size, and then a part of the game would lie outside.
+    // So one that is not as wide as the game has made it stays as it is. (Its height may have made way for a panel.)
+    int wide;
+    SDL_GetWindowSize(window, &wide, nullptr);
+    if (renderer && wide != given) return;
     turned = false;
     if (stage.IsPortrait() == (height > width)) return;
     const SDL_Rect place = FirstPlace(stage, usual.x, usual.y, SDL_GetWindowDisplayIndex(window));
@@ -412,6 +418,7 @@ void Window::Inside::TakeShape() {
     SDL_GetWindowBordersSize(window, &titleBar, nullptr, nullptr, nullptr);
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);  // brings the answer, on X11
     SDL_SetWindowSize(window, place.w, place.h);
+    given = place.w;
     SDL_SetWindowPosition(window, place.x, place.y + titleBar);
     TakeSize();
 }
@@ -458,6 +465,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
     SDL_StopTextInput();
     in->TakeSize();
     in->usual = {width, height};
+    in->given = place.w;
     in->turning = stage.layoutChanged.Subscribe([&here = *in] {
         here.turned = true;
         here.TakeShape();
