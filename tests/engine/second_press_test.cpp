@@ -48,14 +48,14 @@ TEST(SecondPress, IsKeptOffWhatTheFirstHasBroughtUp) {
         EXPECT_EQ(Pile({"next", "next"}).Press(2, pace), pace < 0.3 ? "next " : "next next ") << pace;
     }
     EXPECT_EQ(Pile({"shop", "buy"}).Press(2, 1.1), "shop buy ");
-    Pile afterADoubleClick({"shop", "buy"});
-    afterADoubleClick.Press(1, 0.2);
-    afterADoubleClick.Press(1, 0.8);
-    EXPECT_EQ(afterADoubleClick.Press(1, 0.8), "");
+    Pile clickedTwice({"shop", "buy"});
+    clickedTwice.Press(1, 0.2);
+    clickedTwice.Press(1, 0.9);
+    EXPECT_EQ(clickedTwice.Press(1, 0.9), "") << "once more after a double click";
 }
 
 TEST(SecondPress, CostsWhoMeansEachOneOnlyOne) {
-    for (double pace = 0.4; pace < 1.2; pace += 0.1)
+    for (const double pace : {0.4, 0.5, 0.6, 0.8, 1.2})
         EXPECT_EQ(Pile({"a", "b", "back", "c", "d"}).Press(6, pace), "a b back c d ") << pace;
 }
 

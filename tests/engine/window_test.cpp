@@ -219,7 +219,7 @@ TEST_F(WindowTest, TheSecondOfTwoQuickClicksReachesOnlyWhatTheFirstHit) {
     EXPECT_EQ(clickTwice(0), "next ");
     EXPECT_EQ(clickTwice(0.3), "next ") << "who goes on may do it quickly";
     EXPECT_EQ(clickTwice(0.4), "") << "a button of another name needs more time";
-    EXPECT_EQ(clickTwice(0.3), "pass pass ") << "but only once";
+    EXPECT_EQ(clickTwice(0.3), "pass pass ") << "who presses on means it";
 }
 
 // The focus comes before the click or after it, as the desktop likes.
