@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <iostream>
 #include <span>
@@ -71,7 +72,7 @@ bool Play(std::span<const char* const> options) {
 
 }  // namespace
 
-int main(int count, char** arguments) try {
+int main(int count, char** arguments) {
     const std::span<const char* const> options(arguments + 1, arguments + count);
     if (std::ranges::count(options, std::string_view("--help"))) {
         std::printf("game [OPTION...]\n\n%s", net::Configuration::Help().c_str());
@@ -80,9 +81,13 @@ int main(int count, char** arguments) try {
     std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is a failed write, not the end
     engine::NameProgram(name, "ranjaku");
     const engine::Speakers speakers;
-    while (Play(options)) {
+    int status = 0;
+    try {
+        while (Play(options)) {
+        }
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        status = 1;
     }
-} catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\n", error.what());
-    return 1;
+    std::_Exit(status);  // everything is saved, and a sound device that stands still would not let itself be closed
 }

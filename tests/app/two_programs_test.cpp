@@ -27,7 +27,9 @@ protected:
         prctl(PR_SET_CHILD_SUBREAPER, 1);
         setenv("XDG_DATA_HOME", (folder / "").c_str(), 1);
         setenv("SDL_VIDEODRIVER", "dummy", 1);
-        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        setenv("SDL_AUDIODRIVER", "disk", 1);  // a device that stands still, as one does that is suspended
+        setenv("SDL_DISKAUDIOFILE", "/dev/null", 1);
+        setenv("SDL_DISKAUDIODELAY", "1000000000", 1);
         game = fork();
         if (game != 0) return;
         setpgid(0, 0);
@@ -46,7 +48,10 @@ protected:
         }
     }
     void AwaitBoth() {
-        ASSERT_EQ(waitpid(game, nullptr, 0), game);
+        for (int tries = 0; waitpid(game, nullptr, WNOHANG) == 0; tries++) {
+            ASSERT_LT(tries, 1000) << "the game does not end";
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        }
         int status = -1;
         EXPECT_GT(waitpid(-game, &status, 0), 0);
         EXPECT_EQ(status, 0);
