@@ -7,7 +7,7 @@ namespace engine {
 
 bool SecondPress::Strays(Stage& stage, Point at) {
     constexpr double DoubleClick = 0.25, Slow = 0.35, Rest = 0.9;  // seconds
-    constexpr float Slip = 6;
+    constexpr float Slip = 15;                                     // a finger returns less exactly than a mouse
     const double now = stage.clock.Uptime();
     const bool again = now < released + Rest && (at - place).Length() < Slip;
     if (!again) *this = {};

@@ -26,6 +26,7 @@ struct Pile {
     // One press follows the other after so many seconds.
     std::string Press(int times, double pace, Point by = {}) {
         for (; times > 0; times--, stage.clock.Miss(pace - 0.1)) {
+            at.x += times % 2 ? 10.f : -10.f;  // no finger returns exactly
             if (!guard.Strays(stage, at)) stage.PointerDown(at);
             stage.PointerMove(at + by);
             stage.clock.Miss(0.1);
