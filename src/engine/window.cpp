@@ -20,6 +20,7 @@
 #include "engine/sound.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
+#include "engine/x11.h"
 
 namespace engine {
 namespace {
@@ -276,6 +277,7 @@ struct Window::Inside {
         return key.sym == SDLK_F11 || (ToKey(key) == Key::Enter && (key.mod & KMOD_ALT));
     }
     void SwitchFullScreen() {
+        if (x11::SwitchFullScreen(window)) return;
         const Uint32 flags = SDL_GetWindowFlags(window);
         if (flags & SDL_WINDOW_FULLSCREEN) {
             SDL_SetWindowFullscreen(window, 0);
@@ -405,7 +407,8 @@ static SDL_Rect FirstPlace(Stage& stage, int width, int height, int display = 0)
 
 // The chosen layout's, where the window is. A full or maximised one only does so once it is neither any more.
 void Window::Inside::TakeShape() {
-    if (!turned || SDL_GetWindowFlags(window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED)) return;
+    if (!turned || SDL_GetWindowFlags(window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED) || x11::IsFull(window))
+        return;
     // On Wayland nobody hears whether the desktop keeps a window's size, and then a part of the game would lie outside.
     // So one that is not as wide as the game has made it stays as it is. (Its height may have made way for a panel.)
     int wide;
