@@ -455,6 +455,9 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
     if (in->window && driver == "wayland") in->renderer = SDL_CreateRenderer(in->window, -1, 0);
     if (!in->window || (!in->renderer && !SDL_GetWindowSurface(in->window)))
         throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
+    if (driver == "x11") {
+        x11::OutliveErrors();
+    }
     if (!icon.empty()) {
         constexpr int Size = 128;
         Art art(AssetFolder());

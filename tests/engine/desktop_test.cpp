@@ -95,4 +95,10 @@ TEST_F(DesktopTest, GivesTheFullScreenAndTheOldPlace) {
     EXPECT_TRUE(IsAskedForUpright());
 }
 
+// As when the desktop takes the frame off a window while SDL asks where that lies.
+TEST_F(DesktopTest, MayTakeAwayWhatTheGameAsksFor) {
+    XMapWindow(desktop, ::Window(1));
+    XSync(desktop, False);
+}
+
 }  // namespace engine
