@@ -59,6 +59,11 @@ bool IsFull(SDL_Window* window) {
     return std::ranges::count(all, place->Named("_NET_WM_STATE_FULLSCREEN")) > 0;
 }
 
+unsigned long NextSerial(SDL_Window* window) {
+    const auto place = Find(window);
+    return place ? NextRequest(place->display) : 0;
+}
+
 void OutliveErrors() {
     XSetErrorHandler([](Display* display, XErrorEvent* error) {
         char reason[200];

@@ -10,6 +10,9 @@ bool SwitchFullScreen(SDL_Window* window);
 // SDL doesn't know.
 bool IsFull(SDL_Window* window);
 
+// The number of the next request. What X tells with a smaller one was on its way before.
+unsigned long NextSerial(SDL_Window* window);
+
 // Some desktops take a window's frame off while SDL asks where that lies, and an error would end the program. To be
 // called once there is a window: a program without one had better end.
 void OutliveErrors();
