@@ -2,12 +2,16 @@
 
 #include <SDL.h>
 #include <SDL_syswm.h>
+#include <X11/keysym.h>
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <array>
+#include <cstdlib>
 #include <memory>
 #include <optional>
 #include <span>
+#include <string_view>
 
 #include "engine/log.h"
 
@@ -62,6 +66,26 @@ bool IsFull(SDL_Window* window) {
 unsigned long NextSerial(SDL_Window* window) {
     const auto place = Find(window);
     return place ? NextRequest(place->display) : 0;
+}
+
+bool HasXim() {
+    const char* set = std::getenv("XMODIFIERS");
+    const std::string_view modifiers = set ? set : "";
+    constexpr std::array others = {"@im=ibus", "@im=fcitx", "@im=none", "@im=local"};  // SDL itself speaks to the first
+    return modifiers.starts_with("@im=") &&
+           std::ranges::none_of(others, [&](const char* other) { return modifiers.starts_with(other); });
+}
+
+SDL_Keysym KeyOf(const XEvent& press) {
+    XKeyEvent key = press.xkey;
+    const KeySym symbol = XLookupKeysym(&key, 0);
+    int with = KMOD_NONE;
+    if (key.state & ShiftMask) with |= KMOD_SHIFT;
+    if (key.state & ControlMask) with |= KMOD_CTRL;
+    if (key.state & Mod1Mask) with |= KMOD_ALT;
+    // Both call the keys by the same names, but for this one.
+    const char* name = symbol == XK_KP_Enter ? "Return" : XKeysymToString(symbol);
+    return {.scancode = SDL_SCANCODE_UNKNOWN, .sym = SDL_GetKeyFromName(name), .mod = Uint16(with), .unused = 0};
 }
 
 void OutliveErrors() {

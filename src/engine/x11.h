@@ -1,6 +1,7 @@
 #pragma once
+#include <SDL_keyboard.h>
 
-struct SDL_Window;
+union _XEvent;
 
 // What the window says to an X11 desktop itself, because SDL says it wrongly or not at all.
 namespace engine::x11 {
@@ -12,6 +13,11 @@ bool IsFull(SDL_Window* window);
 
 // The number of the next request. What X tells with a smaller one was on its way before.
 unsigned long NextSerial(SDL_Window* window);
+
+// Whether the input method is reached through XIM, as uim is. Then SDL also tells the keys that it takes, like the
+// Enter that ends a composition. X only tells those that it leaves.
+bool HasXim();
+SDL_Keysym KeyOf(const _XEvent& press);
 
 // Some desktops take a window's frame off while SDL asks where that lies, and an error would end the program. To be
 // called once there is a window: a program without one had better end.
