@@ -449,8 +449,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
+    if (!x11::OpenVideo()) throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
     // A terminal that closes asks to quit, like SIGTERM, which SDL turns into an event.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     const std::string_view driver = SDL_GetCurrentVideoDriver();

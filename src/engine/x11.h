@@ -6,6 +6,10 @@ union _XEvent;
 // What the window says to an X11 desktop itself, because SDL says it wrongly or not at all.
 namespace engine::x11 {
 
+// SDL_InitSubSystem for the video, on every system. On Wayland, SDL looks for the input method IBus under Wayland's
+// name but with the number of the X display, and misses it where these differ.
+bool OpenVideo();
+
 // The desktop remembers the window's place and gives it back; SDL would ask for another. False if this is no X11.
 bool SwitchFullScreen(SDL_Window* window);
 // SDL doesn't know.
