@@ -8,7 +8,8 @@
 class TestFolder {
 public:
     TestFolder() {
-        std::string name = (std::filesystem::temp_directory_path() / "test-XXXXXX").string();
+        // SQLite opens files by their real path, and FailingDisk knows them by that.
+        std::string name = (canonical(std::filesystem::temp_directory_path()) / "test-XXXXXX").string();
         path = mkdtemp(name.data());
     }
     ~TestFolder() { std::filesystem::remove_all(path); }

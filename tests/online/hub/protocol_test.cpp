@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "engine/files.h"
 #include "online/guest.h"
 #include "support/expected_error.h"
