@@ -468,7 +468,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
     if (!in->window || (!in->renderer && !SDL_GetWindowSurface(in->window)))
         throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
     if (driver == "x11") {
-        x11::OutliveErrors();
+        x11::LetFramesGo(in->window);
         in->hasXim = x11::HasXim();
         SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);  // what X itself tells
     }

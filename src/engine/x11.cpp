@@ -3,7 +3,6 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 #include <X11/keysym.h>
-#include <fmt/core.h>
 
 #include <algorithm>
 #include <array>
@@ -12,8 +11,6 @@
 #include <optional>
 #include <span>
 #include <string_view>
-
-#include "engine/log.h"
 
 namespace engine::x11 {
 namespace {
@@ -29,6 +26,13 @@ std::optional<Place> Find(SDL_Window* window) {
     SDL_VERSION(&found.version);
     if (!SDL_GetWindowWMInfo(window, &found) || found.subsystem != SDL_SYSWM_X11) return {};
     return Place{found.info.x11.display, found.info.x11.window};
+}
+
+XID own;
+XErrorHandler usual;
+int TakeError(Display* display, XErrorEvent* error) {
+    const bool ofFrame = error->error_code == BadWindow && error->resourceid != own;
+    return ofFrame ? 0 : usual(display, error);
 }
 
 }  // namespace
@@ -98,13 +102,9 @@ SDL_Keysym KeyOf(const XEvent& press) {
     return {.scancode = SDL_SCANCODE_UNKNOWN, .sym = SDL_GetKeyFromName(name), .mod = Uint16(with), .unused = 0};
 }
 
-void OutliveErrors() {
-    XSetErrorHandler([](Display* display, XErrorEvent* error) {
-        char reason[200];
-        XGetErrorText(display, error->error_code, reason, sizeof reason);
-        LogInfo(fmt::format("X11 has refused a request: {}", reason));
-        return 0;
-    });
+void LetFramesGo(SDL_Window* window) {
+    own = Find(window)->window;
+    if (const XErrorHandler before = XSetErrorHandler(TakeError); before != TakeError) usual = before;
 }
 
 }  // namespace engine::x11

@@ -23,8 +23,7 @@ unsigned long NextSerial(SDL_Window* window);
 bool HasXim();
 SDL_Keysym KeyOf(const _XEvent& press);
 
-// Some desktops take a window's frame off while SDL asks where that lies, and an error would end the program. To be
-// called once there is a window: a program without one had better end.
-void OutliveErrors();
+// Some desktops take the window's frame off while SDL asks where that lies. Such an error would end the program.
+void LetFramesGo(SDL_Window* window);
 
 }  // namespace engine::x11

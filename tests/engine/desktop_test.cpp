@@ -114,9 +114,9 @@ TEST_F(DesktopTest, GivesTheFullScreenAndTheOldPlace) {
     EXPECT_TRUE(IsAskedForUpright());
 }
 
-// As when the desktop takes the frame off a window while SDL asks where that lies.
-TEST_F(DesktopTest, MayTakeAwayWhatTheGameAsksFor) {
-    XMapWindow(desktop, ::Window(1));
+TEST_F(DesktopTest, MayTakeTheFrameOffWhileTheGameAsksForIt) {
+    const ::Window gone = 1;
+    XMapWindow(desktop, gone);
     XSync(desktop, False);
 }
 
