@@ -1,7 +1,7 @@
 #include "engine/x11.h"
 
 #include <SDL.h>
-#include <SDL_syswm.h>
+#include <X11/XKBlib.h>
 #include <X11/keysym.h>
 
 #include <algorithm>
@@ -91,8 +91,11 @@ bool HasXim() {
 }
 
 SDL_Keysym KeyOf(const XEvent& press) {
-    XKeyEvent key = press.xkey;
-    const KeySym symbol = XLookupKeysym(&key, 0);
+    const XKeyEvent& key = press.xkey;
+    const unsigned layout = XkbBuildCoreState(0, XkbGroupForCoreState(key.state));
+    unsigned used;
+    KeySym symbol = NoSymbol;
+    XkbLookupKeySym(key.display, KeyCode(key.keycode), layout, &used, &symbol);
     int with = KMOD_NONE;
     if (key.state & ShiftMask) with |= KMOD_SHIFT;
     if (key.state & ControlMask) with |= KMOD_CTRL;

@@ -1,7 +1,6 @@
 #pragma once
 #include <SDL_keyboard.h>
-
-union _XEvent;
+#include <SDL_syswm.h>
 
 // What the window says to an X11 desktop itself, because SDL says it wrongly or not at all.
 namespace engine::x11 {
@@ -21,7 +20,7 @@ unsigned long NextSerial(SDL_Window* window);
 // Whether the input method is reached through XIM, as uim is. Then SDL also tells the keys that it takes, like the
 // Enter that ends a composition. X only tells those that it leaves.
 bool HasXim();
-SDL_Keysym KeyOf(const _XEvent& press);
+SDL_Keysym KeyOf(const XEvent& press);
 
 // Some desktops take the window's frame off while SDL asks where that lies. Such an error would end the program.
 void LetFramesGo(SDL_Window* window);

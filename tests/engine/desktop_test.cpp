@@ -141,7 +141,8 @@ TEST_F(DesktopTest, TakesNoKeyForTheGamesThatAnInputMethodHasTaken) {
         left.xkey.time++;
         XSendEvent(desktop, left.xkey.window, False, KeyPressMask, &left);
     };
-    leave(XK_BackSpace);
+    const unsigned secondLayout = 1 << 13;
+    leave(XK_BackSpace, secondLayout);
     EXPECT_TRUE(Comes([&] { return field.GetText() == "雀"; }));
     leave(XK_a, ControlMask);
     leave(XK_x, ControlMask);
