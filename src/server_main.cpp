@@ -1,6 +1,6 @@
 // The stand-in server as a program. ./play starts one for each game; start one by hand for several games to share.
 #include <fcntl.h>
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <sys/file.h>
 #include <unistd.h>
 

@@ -1,6 +1,6 @@
 #include "debug/index_tools.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <numeric>

@@ -1,6 +1,6 @@
 #include "server/online/memories.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "server/feature.h"
 #include "wire/diary.h"
@@ -26,7 +26,7 @@ constexpr int HandsKept = 60;
 void RememberHands(Call& call, GameType type, const Standing& standing) {
     std::vector<std::string> names = standing.names;
     for (std::string& name : names) std::erase(name, '$');  // it parts them
-    int hand = *call.database.Value<int>("SELECT max(hand) FROM online_hands WHERE player = ?", call.player);
+    int hand = call.database.Value<int>("SELECT max(hand) FROM online_hands WHERE player = ?", call.player).value_or(0);
     // The game orders them by their time, so each gets a second of its own.
     data::DateTime played = call.LocalNow() - std::chrono::seconds(standing.records.size());
     for (const std::string& record : standing.records)
