@@ -171,6 +171,8 @@ void Serve(server::Server& server, const Start& start) {
 
 int main(int count, char** arguments) try {
     std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is a failed write, not the end
+    // gRPC's own report of a port that is taken would bury ours.
+    setenv("GRPC_VERBOSITY", "none", 0);
     Start start = ReadArguments(std::span(arguments, std::size_t(count)).subspan(1));
     if (start.help) {
         PrintHelp();

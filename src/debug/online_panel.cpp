@@ -1,6 +1,6 @@
 #include "debug/online_panel.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/reading.h"
 #include "data/store.h"

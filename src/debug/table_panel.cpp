@@ -1,6 +1,6 @@
 #include "debug/table_panel.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/reading.h"
 #include "debug/analyses.h"

@@ -1,6 +1,6 @@
 #include "economy/reward_view.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/number_text.h"
 #include "engine/animation.h"

@@ -1,6 +1,6 @@
 #include "app/title/title_menu.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "app/title/title_picture.h"
 #include "data/number_text.h"

@@ -1,6 +1,6 @@
 #include "economy/bonus/login_bonus.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/number_text.h"
 #include "economy/reward_view.h"

@@ -1,6 +1,6 @@
 #include "economy/bonus/payout_table.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <array>
 

@@ -1,6 +1,6 @@
 #include "economy/challenges/challenge.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/reading.h"
 #include "engine/log.h"

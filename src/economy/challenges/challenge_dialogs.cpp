@@ -1,6 +1,6 @@
 #include "economy/challenges/challenge_dialogs.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "economy/challenges/challenge_cell.h"
 #include "economy/reward_view.h"

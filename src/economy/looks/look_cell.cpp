@@ -1,6 +1,6 @@
 #include "economy/looks/look_cell.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "economy/reward_view.h"
 #include "ui/buttons.h"

@@ -1,6 +1,6 @@
 #include "economy/looks/looks.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

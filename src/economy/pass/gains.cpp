@@ -1,6 +1,6 @@
 #include "economy/pass/gains.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/reading.h"
 #include "economy/pass/gauge.h"

@@ -1,6 +1,6 @@
 #include "economy/pass/gauge.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "economy/pass/manager.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/reading.h"
 #include "economy/looks/calls.h"

@@ -1,6 +1,6 @@
 #include "economy/pass/offers.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "economy/follower.h"
 #include "economy/pass/gauge.h"

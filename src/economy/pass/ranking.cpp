@@ -1,6 +1,6 @@
 #include "economy/pass/ranking.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/number_text.h"
 #include "data/platform.h"

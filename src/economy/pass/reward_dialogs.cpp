@@ -1,6 +1,6 @@
 #include "economy/pass/reward_dialogs.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "economy/pass/looks.h"
 #include "economy/pass/reward_node.h"

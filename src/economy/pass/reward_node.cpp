@@ -1,6 +1,6 @@
 #include "economy/pass/reward_node.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <cmath>
 

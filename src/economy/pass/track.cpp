@@ -1,6 +1,6 @@
 #include "economy/pass/track.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "economy/pass/held_pass.h"
 #include "economy/pass/looks.h"

@@ -1,6 +1,6 @@
 #include "economy/shop/induction.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/reading.h"
 #include "economy/membership/vip_util.h"

@@ -1,6 +1,6 @@
 #include "economy/shop/piggy_bank.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "economy/follower.h"
 #include "economy/reward_view.h"

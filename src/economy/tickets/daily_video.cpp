@@ -1,6 +1,6 @@
 #include "economy/tickets/daily_video.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/reading.h"
 #include "economy/reward_view.h"

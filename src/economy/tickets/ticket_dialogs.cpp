@@ -1,6 +1,6 @@
 #include "economy/tickets/ticket_dialogs.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/number_text.h"
 #include "economy/reward_view.h"

@@ -1,6 +1,6 @@
 #include "economy/tickets/ticket_video.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "online/home/game_panel.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/number_text.h"
 #include "data/time_text.h"

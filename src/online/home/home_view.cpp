@@ -1,6 +1,6 @@
 #include "online/home/home_view.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/number_text.h"
 #include "engine/stage.h"

@@ -1,6 +1,6 @@
 #include "online/home/manager.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "online/home/online_title.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/player_name.h"
 #include "engine/stage.h"

@@ -1,6 +1,6 @@
 #include "online/home/play_cost.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 namespace online {
 

@@ -1,6 +1,6 @@
 #include "online/matching/waiting_game.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "engine/animation.h"
 #include "engine/scene_change.h"

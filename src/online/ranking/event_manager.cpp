@@ -1,6 +1,6 @@
 #include "online/ranking/event_manager.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/time_text.h"
 #include "net/player.h"

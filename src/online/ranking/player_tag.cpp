@@ -1,6 +1,6 @@
 #include "online/ranking/player_tag.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "ui/main_manager.h"
 #include "ui/sprite_manager.h"

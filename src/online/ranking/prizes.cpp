@@ -1,6 +1,6 @@
 #include "online/ranking/prizes.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/reading.h"
 #include "engine/stage.h"

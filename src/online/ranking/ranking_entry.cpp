@@ -1,6 +1,6 @@
 #include "online/ranking/ranking_entry.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "engine/stage.h"
 #include "online/home/home.h"

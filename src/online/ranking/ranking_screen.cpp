@@ -1,6 +1,6 @@
 #include "online/ranking/ranking_screen.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/reading.h"
 #include "data/saved.h"

@@ -1,6 +1,6 @@
 #include "online/ranking/season_list.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "ui/buttons.h"
 #include "ui/labels.h"

@@ -1,6 +1,6 @@
 #include "online/tournament/debug_tools.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/log_words.h"
 #include "data/reading.h"

@@ -1,6 +1,6 @@
 #include "online/tournament/dialogs.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "online/home/explanations.h"
 #include "ui/dialog.h"

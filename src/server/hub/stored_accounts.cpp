@@ -1,6 +1,6 @@
 #include "server/hub/stored_accounts.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "engine/log.h"
 #include "server/accounts.h"

@@ -1,6 +1,6 @@
 #include "server/online/totals.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

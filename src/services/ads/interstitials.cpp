@@ -1,6 +1,6 @@
 #include "services/ads/interstitials.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "data/log_words.h"
 #include "data/platform.h"

@@ -1,6 +1,6 @@
 #include "services/ads/network_a_views.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "engine/log.h"
 #include "engine/stage.h"

@@ -1,6 +1,6 @@
 #include "services/analytics/hits.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "engine/stage.h"
 #include "engine/version.h"

@@ -1,6 +1,6 @@
 #include "services/prompts/incentive.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <stdexcept>
