@@ -188,6 +188,7 @@ TEST_F(WindowTest, WhatAFieldHasKeptOfACompositionComesToNoOther) {
     restart();
     stage.SetFocus(nullptr);
     window.Frame();
+    SDL_StartTextInput();  // on Wayland the window hears all that is typed
     Key(SDLK_s);
     moveOn();
     type("abcab");
