@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <functional>
 #include <optional>
 #include <thread>
@@ -119,6 +120,22 @@ TEST_F(DesktopTest, MayTakeTheFrameOffWhileTheGameAsksForIt) {
     const ::Window gone = 1;
     XMapWindow(desktop, gone);
     XSync(desktop, False);
+}
+
+TEST_F(DesktopTest, MayHoldAClickUpAndItStaysOne) {
+    int clicks = 0;
+    Button& button = stage.Scene().Add<Button>("b", Both({0, 0, 600, 300}), ButtonStyle{});
+    button.clicked.Subscribe(button, [&clicks] { clicks++; });
+    XGrabButton(desktop, Button1, AnyModifier, DefaultRootWindow(desktop), False, ButtonPressMask, GrabModeSync,
+                GrabModeAsync, None, None);
+    XSync(desktop, False);
+    for (int made = 1; made <= 3; made++) {
+        ASSERT_EQ(std::system("xdotool mousemove 500 500 click 1"), 0);
+        ASSERT_TRUE(IsAsked(ButtonPress));
+        XAllowEvents(desktop, ReplayPointer, CurrentTime);
+        ASSERT_TRUE(Comes([&] { return clicks >= made; }));
+        EXPECT_EQ(clicks, made);
+    }
 }
 
 // SDL tells every key, and X those that the input method leaves.
