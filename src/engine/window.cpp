@@ -473,10 +473,11 @@ Window::Window(Stage& stage, const std::string& title, int width, int height, st
     in->window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (in->window && driver == "wayland") in->renderer = SDL_CreateRenderer(in->window, -1, 0);
+    if (in->window && driver == "x11") x11::LetErrorsPass(in->window);
     if (!in->window || (!in->renderer && !SDL_GetWindowSurface(in->window)))
         throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
     if (driver == "x11") {
-        x11::LetFramesGo(in->window);
+        x11::LetErrorsPass(in->window);  // for ten bits a colour SDL has made another one
         if (IsSdl3()) SDL_SetWindowPosition(in->window, place.x, place.y + TitleBarOf(in->window));
         in->hasXim = x11::HasXim();
         SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);  // what X itself tells

@@ -22,7 +22,7 @@ unsigned long NextSerial(SDL_Window* window);
 bool HasXim();
 SDL_Keysym KeyOf(const XEvent& press);
 
-// Some desktops take the window's frame off while SDL asks where that lies. Such an error would end the program.
-void LetFramesGo(SDL_Window* window);
+// Any error of X would end the program, also those that leave the window as it is.
+void LetErrorsPass(SDL_Window* window);
 
 }  // namespace engine::x11
