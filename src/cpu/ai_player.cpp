@@ -19,6 +19,7 @@ bool AIPlayer::IsKuikae() const {
     return match.OnlyCPUMode() || match.GetsureiKaiMode() || Opponent::IsKuikae();
 }
 
+// With AIUsuallyChenged, as our server has it, or exMode a dealer ends the match only as first; else at any rank.
 void AIPlayer::JudgeAgariDome(int nowRank, std::function<void(bool)> finish) {
     const bool extended =
         (GetAIParameters() && GetAIParameters()->exMode) || table.services.aIParameterTable.AIUsuallyChenged;

@@ -56,7 +56,7 @@ bool TableSeat::IsReach(int shanten) {
     if (shanten > 0 || !IsMenzen()) return false;
     if (!CanFuritenReach() && FuritenReachCheck(match, *this).empty()) return false;
     const char* refusal = nullptr;
-    if (match.turn <= 3)
+    if (match.turn <= 3)  // also with three players, who at 3 would draw once more
         refusal = "自分のツモ番がないため\nリーチできません";
     else if (point < 1000 && match.settingValues.IsOn(SettingType::PointMinus))
         refusal = "リーチするための点数が足りません";

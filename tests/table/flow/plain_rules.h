@@ -104,7 +104,8 @@ struct Table : Match {
         return kinds.size() >= 9;
     }
 
-    // A closed hand, a stick to pay with, a draw to come, and a discard that leaves the hand ready.
+    // A closed hand, a stick to pay with, a discard that leaves the hand ready, and four tiles left to draw: also with
+    // three players, who with three left would draw once more.
     bool MayDeclareRiichi(const Player& player) const {
         const bool canPay = player.points >= 1000 || !On(SettingType::PointMinus);
         return !player.reach && player.IsMenzen() && canPay && TilesLeft() >= 4 && !MayDiscard(player, true).empty();
