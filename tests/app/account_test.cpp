@@ -302,7 +302,7 @@ TEST(Transfer, IsFinishedThoughItsReplyWasLost) {
         OpenAccount(fresh, "引き継ぎコードを入力");
         EnterCode(fresh, code);
         if (goOn) {
-            EXPECT_TRUE(fresh.Says("通信に失敗しました"));
+            EXPECT_TRUE(fresh.Says("もう一度お試しください"));
             fresh.Tap("閉じる");
             server.down = false;
             goOn(fresh);

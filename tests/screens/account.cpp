@@ -35,7 +35,16 @@ const List list{
          visit.Game().AwaitWords("アカウントが見つかりません");
      }},
     {"account_code", [](Visit& visit) { AtPanel(visit, "引き継ぎコードを発行"); }},
-    {"account_transfer", [](Visit& visit) { AtPanel(visit, "引き継ぎコードを入力"); }},
+    {"account_transfer",
+     [](Visit& visit) {
+         app::Program& game = AtPanel(visit, "引き継ぎコードを入力");
+         visit.Look();
+         const ExpectedError refused("refused");
+         game.server.Refuse(api::Device::ExecuteDeviceChange);
+         for (const char* field : {"ID", "パスワード"}) game.Type(field, "2021344735");
+         game.Tap("引き継ぐ");
+         visit.Look("failed");
+     }},
     {"account_transferred",
      [](Visit& visit) {
          app::Program& game = visit.Game();

@@ -73,8 +73,9 @@ Routine SignIn::OfferNewAccount() {
         const Weak<const Tracked> offer =
             ui::ConfirmIrreversible(*this, "アカウントが見つかりません",
                                     "このサーバーにはあなたの登録がないため、\nオンライン対局や月例会は使えません。\n\n"
-                                    "登録し直しても、戦績・日記・設定は残ります。\nコインや段位は初めからになり、\n"
-                                    "元のアカウントには戻れません。",
+                                    "登録し直すと、コイン・チケット・アイコン・\n称号・段位・フリー対局の戦績などは\n"
+                                    "初めからになり、元のアカウントには戻れません。\n"
+                                    "日記・設定と、ほかの戦績は残ります。",
                                     "登録し直す", [&agreed] { agreed = true; });
         co_await Gone(offer);
         if (!agreed) co_return;
