@@ -34,8 +34,8 @@ inline constexpr Colour nameResult{1, 0.9803922f, 0.8588235f}, nameSettlement = 
 inline constexpr Colour namePoints = Colour::Hex(0xc9ceb5), tabOff = Colour::Hex(0x98a694);
 inline constexpr Colour gain = Colour::Hex(0x8fd6ff), loss = Colour::Hex(0xff8d7f);
 // First to last place.
-inline constexpr Colour ranks[4] = {Colour::Hex(0xf2c94c), Colour::Hex(0xc9d6df), Colour::Hex(0xd59a6a),
-                                    Colour::Hex(0x8ca0aa)};
+inline constexpr Colour ranks[4] = {Colour::Hex(0xf2c94c), Colour::Hex(0xc9d6df), Colour::Hex(0xe4ab7c),
+                                    Colour::Hex(0x98bba8)};
 
 // Tiles: the sides of the boxes, and the tints that say something about a tile.
 inline constexpr Colour tileIvory = Colour::Hex(0xf4ecd8), tileShade = Colour::Hex(0xcfc3a5),
