@@ -42,8 +42,8 @@ struct WrittenWin {
         staged.bestTensuInfo = std::make_shared<rules::TensuInfo>(*hora.tensuInfo);
         const int honba = 3 * (table.match.IsSanmaMode() ? 1000 : 300);
         result.winners = {{&winner, winner.BestTensuInfo()->point + honba + 3000, honba, 3000}};
-        Pay(winner, std::size_t(position), honba);
         result.agariType = judged.how;
+        Pay(winner, std::size_t(position), honba);
         result.kyoku = 4;
         result.ba = rules::Fan::Nan;
         result.honba = 3;
